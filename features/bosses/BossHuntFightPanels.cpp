@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "screens/QuickTapGuard.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -30,7 +30,7 @@ class StatePanel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 
   void draw(Node row, const MapBoss& boss) {
-    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossId));
+    row.child("Name").setText(MonsterInfo::nameOf(boss.bossId));
     row.child("Level").setText(boss.level ? phrase("grade", boss.level) : "");
     row.child("Tier").setText(tierText(DungeonManager::map().id, boss.bossId));
     row.child("State").setText(stateText(boss));

@@ -2,10 +2,10 @@
 #include "core/timeText.h"
 #include "features/bosses/BossRespawn.h"
 #include "host/Texts.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBags/ItemBags.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
 
   void drawBoss(Node row, const MapBoss& boss) {
     auto monster = MonsterBaseData.Get(boss.bossId);
-    row.child("BossHead/Text").setText(GameBattleManager::nameOfMonster(boss.bossId));
+    row.child("BossHead/Text").setText(MonsterInfo::nameOf(boss.bossId));
     row.child("BossHead/Image").setTexture(monster ? str("Textures/png/itemicon/", monster->Icon) : "");
     row.child("Level").setText(ScriptCallHost::phrase("grade", boss.level));
     double left = boss.returnsAt - timer::time();

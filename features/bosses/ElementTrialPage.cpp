@@ -6,7 +6,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
 
@@ -30,7 +30,7 @@ void drawArea(Node row, const ElementTrialRow* area) {
   const bool isHigher = trial && hasTotem(*trial);
   const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
   row.child("Name").setText(phrase(area->MapName));
-  row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
+  row.child("Boss").setText(isBorn ? MonsterInfo::nameOf(area->BossBorn[0][1]) : "");
   row.child("Points").setText(phrase(
       "ElementTrialPage_Points", area->RankBase + (isHigher ? totemPoints(*area, trial->m_character) : 0)));
   row.child("Totem").setText(isHigher ? totemText(trial->m_character) : "");

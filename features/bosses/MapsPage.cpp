@@ -4,7 +4,7 @@
 #include "config/nameOfMap.h"
 #include "core/lookUp.h"
 #include "host/Texts.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
@@ -103,7 +103,7 @@ void MapsPage::drawMap(Node row, const BossMapRow* map) {
   row.onPress(whileHere([this, id = map->ID] { focus({id}); }));
 }
 void MapsPage::drawBoss(Node row, const MapBoss& boss) {
-  row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossId));
+  row.child("Name").setText(MonsterInfo::nameOf(boss.bossId));
   row.child("Level").setText(phrase("grade", boss.level));
   row.child("Tier").setText(tierText(map(), boss.bossId));
   row.child("State").setText(bossesOn(map()) ? stateText(boss) : "");

@@ -3,7 +3,7 @@
 #include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
     return {
         {"Boss", says([] {
            const auto& bosses = DungeonBaseNewData.Get(DungeonManager::map().id).orEmpty().MonsterShow;
-           return bosses.empty() ? "" : GameBattleManager::nameOfMonster(bosses[0]);
+           return bosses.empty() ? "" : MonsterInfo::nameOf(bosses[0]);
          })},
         {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { DungeonManager::enterOrLeaveMap(); })},
     };

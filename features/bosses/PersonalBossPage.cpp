@@ -8,7 +8,7 @@
 #include "schema/ServerValueManager.h"
 #include "shared/buying/PurchaseOffers.h"
 #include "shared/dungeons/DungeonRewards.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/notices/say.h"
@@ -44,7 +44,7 @@ class Personal final : public HubPage {
          says([] { return phrase("PersonPage_Left", runs(ofPersonalBosses).left); })},
         {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns), showsWhile(sellsRuns)},
         {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
-        {"Chosen/Boss", says([this] { return GameBattleManager::nameOfMonster(boss()); })},
+        {"Chosen/Boss", says([this] { return MonsterInfo::nameOf(boss()); })},
         {"Chosen/Gains", itemCells([this] { return prizes(); })},
         {"Chosen/Ticket", costs([this] { return List<Cost>{ticketOf(dungeon_).item}; }),
          showsWhile([this] { return ticketOf(dungeon_).item.count > 0; })},

@@ -4,7 +4,7 @@
 #include "features/bosses/HubPage.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -54,7 +54,7 @@ class WorldBosses final : public HubPage {
     const auto boss = worldBossOn(map->ID);
     row.child("Name").setText(nameOfMap(map->ID));
     row.child("Need").setText(phrase("grade", map->NeedLevel));
-    row.child("Boss").setText(GameBattleManager::nameOfMonster(bossOf(*map)));
+    row.child("Boss").setText(MonsterInfo::nameOf(bossOf(*map)));
     row.child("Level").setText(boss ? phrase("grade", boss->m_boss_lv) : "");
     row.child("State").setText(
         boss ? phrase(boss->m_is_dead ? "WorldBossPage_Dead" : "WorldBossPage_Alive") : "");

@@ -14,7 +14,7 @@
 #include "schema/DungeonManager.h"
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
@@ -119,7 +119,7 @@ int64_t typeOf(const BossMapRow& row) { return row.MapType.empty() ? 0 : row.Map
 int64_t levelAt(const BossMapRow& row, int64_t place) {
   auto its = std::ranges::find_if(
       row.MonsterAttr, [=](const auto& attributes) { return !attributes.empty() && attributes[0] == place; });
-  return GameBattleManager::levelOfMonster(row.MonsterAttr, its - row.MonsterAttr.begin());
+  return MonsterInfo::levelOf(row.MonsterAttr, its - row.MonsterAttr.begin());
 }
 int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: the map doesn't have that boss
   for (const auto& [place, boss] : rowsOf<2>(row.BossBorn))
@@ -150,7 +150,7 @@ BossMap bossMap(int64_t mapId) {
 int64_t levelOfBoss(int64_t mapId, int64_t bossId) {
   const BossMap map = bossMap(mapId);
   if (map.kind == PersonalBossMaps)
-    return GameBattleManager::levelOfMonster(DungeonBaseNewData.Get(mapId).orEmpty().MonsterAttr, 0);
+    return MonsterInfo::levelOf(DungeonBaseNewData.Get(mapId).orEmpty().MonsterAttr, 0);
   if (!map.row) return 0;
   const int64_t place = placeOf(*map.row, bossId);
   return place < 0 ? 0 : levelAt(*map.row, place);

@@ -11,7 +11,6 @@
 #include "shared/activities/Schedule.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/AssistantActivity.h"
 #include "shared/notices/CommonNotice.h"
@@ -22,6 +21,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/MatchWait.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/start/SceneReports.h"
 
 namespace layer {
 
@@ -85,7 +85,7 @@ class MainPanel final : public PanelScript, Matching {
     keep(matching.take(*this));
     on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
     on(&MainPanel::GS2U_OneFightMatchSucceed);
-    on(GameBattleManager::resumed, &MainPanel::endWait);
+    on(SceneReports::connectionResumed, &MainPanel::endWait);
   }
   void enable() override {
     wait_.shows();

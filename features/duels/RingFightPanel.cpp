@@ -16,7 +16,6 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/AssistantActivity.h"
@@ -28,6 +27,7 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/MatchWait.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/start/SceneReports.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -120,7 +120,7 @@ class Panel final : public PanelScript, public VisitListener {
   // These are heard in awake(), as the search for rivals goes on while something hides the room.
   void awake() override {
     on(&Panel::GS2U_ChangeCroFightRingMatchStateRet);
-    on(GameBattleManager::resumed, [this] {
+    on(SceneReports::connectionResumed, [this] {
       if (room.info()) endMatch();
       leaveRoom();
       Close();

@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/QuickTapGuard.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/GuildCalls.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/player/Currencies.h"
 
@@ -57,7 +57,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
 
   bool isCalled() const { return call_.kind == GuildCall::called; }
   void refresh() {
-    if (!isCalled()) price_ = GameBattleManager::callPrice(call_.lastCallTime, call_.times);
+    if (!isCalled()) price_ = GuildCalls::callPrice(call_.lastCallTime, call_.times);
     redraw();
   }
   void agree() {
@@ -75,7 +75,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
 
   static constexpr int64_t answerTime = 10;
   GuildCall call_;
-  GameBattleManager::CallPrice price_;
+  GuildCalls::CallPrice price_;
   double end_ = 0;
   int64_t left_ = answerTime;
 

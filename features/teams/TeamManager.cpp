@@ -15,7 +15,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
@@ -92,7 +92,7 @@ int64_t mostMembers(Target target) {
 }
 std::string targetText(Target target) {
   std::string text = target.map ? nameOfMap(target.map) : phrase("全部");
-  if (const auto boss = GameBattleManager::nameOfMonster(target.boss); !boss.empty()) text += str("-", boss);
+  if (const auto boss = MonsterInfo::nameOf(target.boss); !boss.empty()) text += str("-", boss);
   return text;
 }
 bool allowsMerging(int64_t functionId) {

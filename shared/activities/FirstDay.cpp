@@ -16,7 +16,7 @@ namespace {
 
 struct State {
   std::map<int64_t, double> opened;  // when each function first opened for the player
-  std::set<int64_t> free;            // open all day, until the server says otherwise
+  std::set<int64_t> free;            // functions that the server keeps open all day
 };
 AccountState<State> state;
 

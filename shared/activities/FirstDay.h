@@ -3,8 +3,10 @@
 
 namespace layer::DailyTaskManager {
 
-// By the schedule. A function may also be open, whatever that says, on the day on which it first opened.
+// Whether a function is open right now: by its schedule, or all day on the day on which it first opened for
+// the player, if its row in FunctionFore grants that day (FirstTime).
 bool isInOpenHours(int64_t functionId);
-bool isOpenOnFirstDay(int64_t functionId);  // or it has no schedule
+// Whether today is that first day. A function without a schedule is always open.
+bool isOpenOnFirstDay(int64_t functionId);
 
 }  // namespace layer::DailyTaskManager

@@ -39,11 +39,11 @@ void OpenWindow::armAll() {
   TimeManager::atMidnight("OpenWindow", armAll);
 }
 
-// What is switched on during the day still opens.
+// An activity that is switched on during the day still opens today.
 static const EventHandler switches[]{
     {ServerSwitchManager::changed, OpenWindow::armAll}, {WorldServerManager::changed, OpenWindow::armAll}};
 
-// Armed again, each call takes the place of the one before.
+// The tags are the same each time, so that arming the window again replaces the timers that it has.
 void OpenWindow::arm() const {
   int64_t calls = 0;
   auto at = [&](int64_t second, Function<void()> call) {

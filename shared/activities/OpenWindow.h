@@ -10,8 +10,8 @@
 
 namespace layer {
 
-// When an activity runs today, told in the source of its feature. It is announced ahead, opens and closes by
-// itself, every day anew:
+// The hours of an activity, declared in the source of its feature. From then on it is announced ahead, opens
+// and closes by itself, every day anew:
 //
 //   const OpenWindow window{{.functionId = 101, .warnings = "Demon_WarningPre", .notice = "Ashura_Warning1",
 //                            .noticeKey = "Ashura_Warning2", .event = "RefreshAshuraShow"}};
@@ -22,27 +22,29 @@ class OpenWindow : public Registered<OpenWindow> {
   };
   struct Turn {
     int64_t number = 0;              // from 1
-    int64_t toStart = 0, toEnd = 0;  // seconds; secondsToStart is 0 or less while it runs
-    bool tomorrow = false;           // today's are over
+    int64_t toStart = 0, toEnd = 0;  // seconds from now; toStart is 0 or less while it runs
+    bool tomorrow = false;           // all of today's are over
     bool open() const { return toStart <= 0; }
   };
   struct Definition {
-    int64_t functionId = 0;              // closed while it is locked
-    int64_t switchId = 0;                // of the server
-    Function<List<Hours>()> today = {};  // in place of those in the schedule of the function
-    std::string_view warnings = {};      // the setup's key: how many seconds ahead it is announced
-    std::string_view notice = {};        // by this notice
-    std::string_view noticeKey = {};     // with this text, which takes the minutes
-    std::string_view sound = {};         // as it opens
+    int64_t functionId = 0;              // the activity's function: it never opens while that is locked
+    int64_t switchId = 0;                // the server's switch for the activity; 0: it has none
+    Function<List<Hours>()> today = {};  // today's hours, if the function's schedule doesn't tell them
+    std::string_view warnings = {};      // a setup key: how many seconds ahead the activity is announced
+    std::string_view notice = {};        // the notice that announces it
+    std::string_view noticeKey = {};     // the text of that notice, with a place for the minutes left
+    std::string_view sound = {};         // played as it opens
     std::string_view event = {};         // raised when it has opened or closed
-    Callback<bool> turned = {};          // hears the same
+    Callback<bool> turned = {};          // called then, with true when it has opened
   };
-  explicit OpenWindow(Definition told, std::source_location at = std::source_location::current())
-      : Registered(at), definition_(std::move(told)) {}
+  explicit OpenWindow(Definition definition, std::source_location at = std::source_location::current())
+      : Registered(at), definition_(std::move(definition)) {}
 
   bool isOpen() const;
-  List<Hours> today() const;  // none on a day without
-  static void armAll();       // in the city, and on each new day
+  List<Hours> today() const;  // none if it doesn't run today
+  // Sets the timers of all windows for the rest of today, in place of the last ones. Whoever
+  // changes a window's hours calls it.
+  static void armAll();
 
  private:
   void arm() const;
@@ -51,7 +53,7 @@ class OpenWindow : public Registered<OpenWindow> {
   const Definition definition_;
 };
 
-// The window that runs at that second of the day, or the next one. Both ends belong to it.
+// The hours that run at this second of the day, their first and last second included, or else the next ones.
 std::optional<OpenWindow::Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours);
 
 }  // namespace layer

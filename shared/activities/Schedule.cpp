@@ -36,7 +36,7 @@ const List<int64_t>& weekdays(const FunctionForeRow& row) {
   return WorldServerManager::isOpenWorldServer() ? row.WeekUnite : row.Week;
 }
 
-// In the week of that day since servers merged.
+// The weekdays on which the activity runs in the week of `mergedDay`, a day since servers merged.
 List<int64_t> weekdaysOf(const FunctionForeRow& row, int64_t mergedDay) {
   if (auto own = TimedActivity::of(row.ID).weekdays) return own(mergedDay);
   return weekdays(row);
@@ -133,7 +133,7 @@ std::optional<NextDay> nextDayOf(int64_t activityId) {
   return {};
 }
 
-// Until the window of now or the next one of today; nothing when they are over, or it doesn't run today.
+// Seconds until the activity opens today, 0 while it is open; nothing if it doesn't open any more today.
 static std::optional<int64_t> secondsToWindow(int64_t activityId) {
   if (!todayIsOpen(activityId)) return {};
   const int64_t now = timer::timeOfDay();
@@ -195,8 +195,8 @@ int64_t rewardTier(
   int64_t tier = -1;
   for (const auto& row : tiers)
     guarded([&] {
-      const auto [ofType, fromLevel, its] = columns<3>(row);
-      if ((ofType == 0 || ofType == type) && fromLevel <= info.worldLevel) tier = its;
+      const auto [ofType, fromLevel, number] = columns<3>(row);
+      if ((ofType == 0 || ofType == type) && fromLevel <= info.worldLevel) tier = number;
     });
   if (tier < 0) printError(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", info.worldLevel));
   return tier;

@@ -7,8 +7,8 @@
 
 namespace layer {
 
-// When the timed activities run. Each has a row for every time window of its day; one without rows is always
-// open.
+// When the timed activities run. An activity is named by its function's id. The table FunctionFore has a row
+// for each of its time windows on a day; an activity without rows is always open.
 namespace CommonUI {
 
 bool todayIsOpen(int64_t activityId);
@@ -18,30 +18,33 @@ struct NextDay {
   int64_t days = 0;       // from today
   bool operator==(const NextDay&) const = default;
 };
-std::optional<NextDay> nextDayOf(int64_t activityId);  // on which it runs next, after today's windows
+std::optional<NextDay> nextDayOf(int64_t activityId);  // the next day on which it runs, from tomorrow on
 
 int64_t secondsToGo(int64_t activityId);  // seconds until it opens; 0 while it is open
-bool isOpenNow(int64_t activityId);       // the same question, asked often
-bool showsInWeek(int64_t activityId);     // the week's calendar may tell of it
+bool isOpenNow(int64_t activityId);
+bool showsInWeek(int64_t activityId);  // whether the week's calendar lists it for this player
+// The days and hours as the player reads them. `withEnds`: also when each window ends.
 std::string scheduleText(int64_t activityId, bool withEnds = false);
 
+// What a locked function waits for, as the player reads it.
 struct OpeningText {
   std::string text;
-  int64_t kind = 0;  // 5: the day after the server's opening that the player waits for
+  int64_t kind = 0;  // 5: it waits for a certain day since the server's opening; 0: for anything else
 };
 OpeningText openingOf(int64_t functionId, bool detailed = false);
 
 std::string weekdayName(int64_t weekday);            // "Mon" for 1 to "Sun" for 7
 int64_t weekdayIn(int64_t days);                     // the weekday so many days after today
-int64_t lastOpenDay(const List<int64_t>& openDays);  // the last one
+int64_t lastOpenDay(const List<int64_t>& openDays);  // the latest of these days of the server, or 0
 
-// The days after servers merged on which these activities run first.
+// The first day on which these activities run after servers were merged, counted from the merger.
 int64_t cityWarFirstDay();
 int64_t ringFightFirstDay();
 
-// Rewards have tiers by the kind of server and the world's level: rows of a kind of server (0 any, 1
-// ordinary, 2 world server), the lowest world level and the tier. -1 when none fits. A battle map knows its
-// kind of server.
+// Rewards come in tiers, by the kind of server and the world's level. Each row of `tiers` holds a kind of
+// server (0 any, 1 ordinary, 2 world server), the lowest world level and the number of the tier. Returns the
+// tier in force, or -1 if none fits. The kind of server is `serverType`, or that of the player's own; while
+// the world server is open, the map with the AI code `mapAi` tells it.
 int64_t rewardTier(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi = {},
     std::optional<int64_t> serverType = {});
@@ -50,7 +53,7 @@ int64_t rewardTier(
 
 namespace DailyTaskManager {
 
-// The hours of an activity of the daily list, by its row there.
+// The schedule of an activity as the player reads it; `id` is that of its row in the daily list.
 std::string hoursText(int64_t id, bool withEnds = false);
 
 }  // namespace DailyTaskManager

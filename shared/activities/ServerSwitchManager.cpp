@@ -25,7 +25,7 @@ void setSwitches(const msg::GS2U_ActivityOpenList& list) {
   eventHub::emit("RefreshAntiAddictionBtn");
 }
 
-// The welfare screen, for those who call it by name.
+// Opens the welfare screen, for features that call this module by name.
 void openPanel(int64_t page, Callback<> back) {
   callFeature("WelfareManager.OpenPanel", {page, asValue(back)});
 }

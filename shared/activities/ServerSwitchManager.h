@@ -6,15 +6,14 @@ namespace layer::ServerSwitchManager {
 
 // The switches that the server turns activities on and off with.
 bool activityIsOpen(int64_t switchId);
-bool knowsSwitches();                         // it has told them
-void setSwitch(int64_t switchId, bool open);  // until the server's next list
+bool knowsSwitches();                         // false until the server has told them
+void setSwitch(int64_t switchId, bool open);  // holds until the server's next list
 
-// The event; it names the switch, or none when all have come.
+// Event: a switch has changed, whose id comes with it. Without an id, the server has told all switches anew.
 inline constexpr std::string_view changed = "ActivitySwitchesChanged";
 
-// What the player has taken.
 bool isLoginRewardTaken(int64_t day);
 bool isLevelRewardTaken(int64_t level);
-bool isFirstRechargeRewardTaken();  // of its first day
+bool isFirstRechargeRewardTaken();  // the first of the rewards for the player's first recharge
 
 }  // namespace layer::ServerSwitchManager

@@ -9,7 +9,7 @@ struct FunctionForeRow;
 
 namespace DailyTaskManager {
 
-// The functions of the weekly activities that the schedule knows by themselves.
+// The function ids of the weekly activities for which the schedule has rules of their own.
 enum Weekly : int64_t {
   battlefield = 78,
   melee = 95,
@@ -20,11 +20,11 @@ enum Weekly : int64_t {
   cityWar = 283,
 };
 
-// On which the week's calendar shows that window of an activity.
+// The weekdays (1 Monday to 7 Sunday) on which the week's calendar shows this time window of an activity.
 List<int64_t> weekdaysInCalendar(const FunctionForeRow& row);
 
-// Some weekly activities give way to the war for the dragon city and to the guilds' contest when their times
-// of that weekday overlap: whether this one may run then.
+// Some weekly activities don't run on a weekday on which their time overlaps with the war for the dragon city
+// or the guilds' contest. False if that keeps this one from running; start and end are seconds of the day.
 bool givesWayToNone(int64_t activityId, int64_t weekday, int64_t start, int64_t end);
 
 }  // namespace DailyTaskManager

@@ -5,17 +5,18 @@
 #include "config/Chains.h"
 #include "shared/screens/TabbedScreen.h"
 
-// The server that several game servers join, step by step.
+// The world server: several game servers join it, step by step, and their players then meet.
 namespace layer::WorldServerManager {
 
 inline constexpr std::string_view changed = "WorldServerChanged";
 
-int64_t state();       // how far it has grown, 0 to 9
-int64_t growthTime();  // and the second of the day at which it grows on
-int64_t progress();    // towards that
+int64_t state();       // its last step, 0 to 9
+int64_t growthTime();  // the second of the day at which the next step may come
+int64_t progress();    // towards the next step
 inline bool isOpenWorldServer() { return state() >= 2; }
-inline bool huntsAcross() { return state() >= 3; }  // players of all its servers hunt together
-bool isSharedMap(int64_t mapAi);                    // and players of all its servers meet on such maps
+inline bool huntsAcross() { return state() >= 3; }  // players of all its servers hunt bosses together
+// Whether players of all servers meet on maps with this AI code. None do before the world server is open.
+bool isSharedMap(int64_t mapAi);
 
 // In records of players from everywhere, "12_Oakham" is the name of server 12.
 std::string serverTag(std::string_view serverName);  // "[12]"

@@ -73,7 +73,8 @@ void ArtifactEmblemPage::tap(int64_t slot) {
   else redraw();
 }
 
-// Emblems are made for a slot, and some for one kind of artifact alone.
+// The emblems in the bag that fit the chosen slot. Each is made for one slot, and some
+// for one kind of artifact only.
 List<BagItemRecord> ArtifactEmblemPage::emblems() const {
   constexpr int64_t bagOfEmblems = 9;
   const int64_t kind = ScriptCallHost::GetItemUseParam2(artifact().m_cfgID);

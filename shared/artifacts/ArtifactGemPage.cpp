@@ -19,6 +19,7 @@ using Gem = msg::EquipmentRecord::GemList;
 namespace {
 
 constexpr int64_t highestLevel = 50;
+// The experience that a gem of this level needs for the next one.
 int64_t capOf(int64_t item, int64_t level) {
   return math::product(teams_baseData.Get(level).orEmpty().GemCons, ScriptCallHost::GetItemUseParam2(item));
 }
@@ -125,7 +126,8 @@ void ArtifactGemPage::tap(int64_t slot) {
   else redraw();
 }
 
-// What may go into the slot, or into its gem. Gems of several attributes come first.
+// The loose gems that fit the chosen slot, or all while gems are fed. Gems with
+// several attributes come first.
 List<msg::EquipmentRecord> ArtifactGemPage::gems() const {
   auto typeOf = [](const msg::EquipmentRecord& gem) {
     return ScriptCallHost::GetItemDetailedType(gem.m_cfgID);
@@ -134,7 +136,7 @@ List<msg::EquipmentRecord> ArtifactGemPage::gems() const {
   for (const auto& gem : ArtifactGemManager::allGems())
     if (mode_ == feed || typeOf(gem) == type()) fitting.push_back(gem);
   std::ranges::stable_sort(fitting, {}, [&](const msg::EquipmentRecord& gem) {
-    constexpr int64_t several = 10;
+    constexpr int64_t several = 10;  // types from 10 on have several attributes
     const int64_t type = typeOf(gem);
     return std::pair(type >= several ? -type : 0, ScriptCallHost::GetItemPinzhi(gem.m_cfgID));
   });
@@ -185,7 +187,7 @@ void ArtifactGemPage::confirm() {
       show(id_);
     return;
   }
-  constexpr int64_t precious = 3;
+  constexpr int64_t precious = 3;  // the quality from which on the player is asked before a gem is used up
   msg::U2GS_GemAddExp request{.m_equipmentID = id_, .m_gemIndex = slot_};
   bool asks = false;
   for (int64_t id : chosen_) {
@@ -205,7 +207,7 @@ void ArtifactGemPage::confirm() {
   else feeds();
 }
 void ArtifactGemPage::goOnFeeding() {
-  if (mode_ != feed || !chosen_.empty()) return redraw();  // the player goes on with others
+  if (mode_ != feed || !chosen_.empty()) return redraw();  // the player has chosen other gems meanwhile
   mode_ = detail;
   if (!ArtifactGemManager::allGems().empty()) choose(feed, {});
   else redraw();

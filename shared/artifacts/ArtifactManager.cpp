@@ -32,7 +32,8 @@ void setWorn(Place place, int64_t id) {
   else state->worn.erase(place);
 }
 
-// What fits there, is worn nowhere else, and isn't the same item as another one of that wearer's.
+// The artifacts that can be put on there: of the right type, worn by nobody, and not the same item as another
+// one that this wearer has on.
 List<ArtifactRecord> candidates(Place place) {
   const int64_t type = place.slot % 2 + 1;
   List<ArtifactRecord> fitting;
@@ -92,7 +93,7 @@ void openPicker(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callba
 
 void wear(Place place, int64_t id) {
   if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, id});
-  else  // the heroes' places count from 1 here
+  else  // this request alone counts heroes and slots from 1
     send(msg::U2GS_ChangeBattleHeroArti{
         .m_battleIndex = place.wearer + 1, .m_artiIndex = place.slot + 1, .m_equipmentID = id});
 }
@@ -110,7 +111,7 @@ void choose(Place place, Callback<> chosen) {
   });
 }
 
-void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // GS2U_ArtiWornList tells who wears them
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // who wears them, GS2U_ArtiWornList tells
   state->artifacts.clear();
   for (const auto& piece : all.m_equipList)
     if (ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact) storeArtifact(piece);
@@ -143,7 +144,7 @@ void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
   setWorn(place, reply.m_equipmentID);
   eventHub::emit(changed);
 }
-void GS2U_ArtiWornList(const msg::GS2U_ArtiWornList& all) {  // it may come ahead of the artifacts
+void GS2U_ArtiWornList(const msg::GS2U_ArtiWornList& all) {  // may come before GS2U_EquipmentList
   state->worn.clear();
   for (const auto& [wearer, slot, id] : all.m_worn_list) setWorn({wearer, slot}, id);
   eventHub::emit(changed);

@@ -25,7 +25,7 @@ const ArtifactConfRow& artifactRowOf(const ArtifactRecord& artifact) {
   return ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty();
 }
 
-// What it gives by itself, and with others of its suit
+// What an artifact adds by itself, and with others of its suit
 
 List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
   struct Attribute {
@@ -76,7 +76,7 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
   return suit;
 }
 
-// What was put into it
+// What potencies, gems and emblems add
 
 Section::Line lineOf(const msg::EquipmentRecord::PoteList& potency) {
   const auto& row = ArtifactPotencyData.Get(key(potency.m_num, potency.m_level)).orEmpty();
@@ -98,7 +98,7 @@ Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
 }
 
 static Section propertiesOf(const ArtifactRecord& artifact) {
-  constexpr int64_t elements = 3;  // of the attributes; the item names what follows them
+  constexpr int64_t elements = 3;  // attributes to keep: for these items, another line follows them
   constexpr std::pair<int64_t, std::string_view> labels[] = {
       {108001001, "AttributeName25"}, {108001002, "AttributeName26"}, {108001003, "AttributeName27"},
       {108002001, "AttributeName28"}, {108002002, "AttributeName29"}, {108002003, "AttributeName30"}};

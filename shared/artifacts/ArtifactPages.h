@@ -9,31 +9,31 @@
 
 namespace layer {
 
-// The parts of the screen that shows one artifact.
+// The pages of the screen that shows one artifact, and the texts on them.
 
-std::string gradeOf(const ArtifactRecord& artifact);
-std::string nameOf(const ArtifactRecord& artifact);  // in the colour of its quality
+std::string gradeOf(const ArtifactRecord& artifact);  // it rises every ten levels
+std::string nameOf(const ArtifactRecord& artifact);   // in the colour of its quality
 const ArtifactConfRow& artifactRowOf(const ArtifactRecord& artifact);
 
-Section::Line lineOf(const msg::EquipmentRecord::PoteList& potency);  // its name and what it does
+Section::Line lineOf(const msg::EquipmentRecord::PoteList& potency);  // the potency's name, and what it does
 struct Emblem {
-  int64_t skill = 0, quality = 0;  // the skill pictures it
+  int64_t skill = 0, quality = 0;  // the emblem shows the picture of this skill
   std::string name = {}, text = {};
 };
-Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot);  // counted from 0
+Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot);  // slots count from 0
 
-// What gems give in the slots of an artifact, which take one type each; type 0 is no slot.
+// Each slot of an artifact takes gems of one type; type 0: the artifact doesn't have this slot.
 int64_t gemTypeOf(const ArtifactRecord& artifact, int64_t slot);
-std::string gemText(int64_t type, int64_t item, int64_t level);
+std::string gemText(int64_t type, int64_t item, int64_t level);  // what such a gem adds
 
 List<Section::Line> attributesOf(const ArtifactRecord& artifact);
 std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary);
-List<Section> summaryOf(const ArtifactRecord& artifact);  // all that it adds
+List<Section> summaryOf(const ArtifactRecord& artifact);  // all that it adds, with its gems and emblems
 
 class ArtifactPage : public Page {
  public:
   using Page::Page;
-  void show(int64_t id) {  // from its first view on
+  void show(int64_t id) {  // begins with the page's first view
     id_ = id;
     renew();
     redraw();
@@ -46,7 +46,8 @@ class ArtifactPage : public Page {
   int64_t id_ = 0;
 };
 
-// A potency of another artifact takes the place of one of its own; the other artifact is used up.
+// The player refines an artifact here: a potency of another artifact replaces one of its own, and
+// the other artifact is used up.
 class ArtifactPotencyPage final : public ArtifactPage {
  public:
   using ArtifactPage::ArtifactPage;
@@ -55,7 +56,7 @@ class ArtifactPotencyPage final : public ArtifactPage {
   Controls controls() override;
   void renew() override;
   const ArtifactRecord& material() const { return ArtifactManager::find(material_).orEmpty(); }
-  int64_t cost() const;  // in coins
+  int64_t cost() const;  // coins
   bool isAffordable() const;
   void drawOwn(Node row, const msg::EquipmentRecord::PoteList& potency, int64_t slot);
   void drawGiven(Node row, const msg::EquipmentRecord::PoteList& potency);
@@ -65,11 +66,11 @@ class ArtifactPotencyPage final : public ArtifactPage {
   int64_t slot_ = 0, material_ = 0;
 };
 
-// Gems are put into its slots, taken out, and fed with others.
+// The player puts gems into the artifact here, takes them out, and feeds them with other gems.
 class ArtifactGemPage final : public ArtifactPage {
  public:
   using ArtifactPage::ArtifactPage;
-  void goOnFeeding();  // the server has done it
+  void goOnFeeding();  // called when the server has fed a gem
 
  private:
   enum Mode { overview, detail, inlay, feed };
@@ -81,7 +82,7 @@ class ArtifactGemPage final : public ArtifactPage {
   void renew() override;
   msg::EquipmentRecord::GemList gem() const;  // in the chosen slot
   int64_t type() const { return gemTypeOf(artifact(), slot_); }
-  Progress progress() const;  // with what is chosen
+  Progress progress() const;  // of the gem, as it will be once the chosen gems are fed to it
   void drawSlot(Node cell, const msg::EquipmentRecord::GemList& gem, int64_t slot);
   void drawGem(Node row, const msg::EquipmentRecord& gem);
   void tap(int64_t slot);
@@ -94,10 +95,10 @@ class ArtifactGemPage final : public ArtifactPage {
   int64_t slot_ = 0;
   Mode mode_ = overview;
   std::set<int64_t> chosen_;
-  std::set<int64_t> spared_;  // the player has taken them out since the list opened
+  std::set<int64_t> spared_;  // gems that the player has tapped off: they aren't chosen again by themselves
 };
 
-// Three emblems, each of which opens the slot after it.
+// The player sets up to three emblems into the artifact here. Each emblem opens the slot after it.
 class ArtifactEmblemPage final : public ArtifactPage {
  public:
   using ArtifactPage::ArtifactPage;

@@ -14,7 +14,7 @@ namespace {
 const Screen<Sections> ArtifactSummaryPanel{
     .path = Sections::screen, .name = "PropertyArtifact", .chain = Chains::artifactScreens + 1, .layer = 1};
 
-// One artifact: what it gives, and the pages on which its potencies, gems and emblems change.
+// Shows an artifact: what it adds, and pages for its potencies, gems and emblems.
 class Panel final : public PanelScript {
   enum Tab { properties = 1, potencies, gems, emblems };
   enum Function { emblemsFunction = 19, gemsFunction = 25 };
@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
     redraw();
   }
 
-  // What the server has done. Its refusals are told elsewhere.
+  // The server's answers to the pages' requests. The player has already read a refusal.
   void GS2U_ArtiReplacePote(const msg::GS2U_ArtiReplacePote& reply) {
     if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;
     shown_.canChange = false;

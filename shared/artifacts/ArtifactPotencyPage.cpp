@@ -70,7 +70,7 @@ void ArtifactPotencyPage::drawOwn(Node row, const Potency& potency, int64_t slot
 }
 void ArtifactPotencyPage::drawGiven(Node row, const Potency& potency) {
   const auto& own = artifact().m_poteList;
-  bool isDouble = false;  // in a slot that would stay as it is
+  bool isDouble = false;  // the artifact has this potency in another slot, so it can't get it
   for (int64_t slot = 0; slot < own.size(); ++slot)
     isDouble |= slot != slot_ && own[slot].m_num == potency.m_num;
   const auto colour = isDouble ? Markup::inGrey : Markup::inGreen;

@@ -10,7 +10,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Who wears which artifacts, and those that nobody wears.
+// Shows which artifacts the player and the heroes wear, and those that nobody wears.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
 
-  static List<int64_t> wearers() {  // the heroes, too, once there is anything to wear
+  static List<int64_t> wearers() {  // heroes only show once the player owns an artifact
     List<int64_t> all{player};
     for (int64_t hero = 0; hero < heroes && !ArtifactManager::all().empty(); ++hero) all.push_back(hero);
     return all;

@@ -21,7 +21,8 @@ namespace {
 constexpr ServerValue firstRatio{valueOfPlayer, 150};
 constexpr ServerValue secondRatio{valueOfPlayer, 151};
 
-// Attributes that weigh something, each with its row of the setup "FightValuePara".
+// The attributes, from first to last, that count for the battle value. `row` is where the setup
+// "FightValuePara" tells their weight.
 enum Group { PropertyType1, PropertyType5, PropertyType6, RatioExtraPropertyType, groups };
 struct Weighed {
   Group group;
@@ -90,7 +91,8 @@ const Parameters& parameters() {
   return state->parameters ? *state->parameters : state->parameters.emplace();
 }
 
-// Percent attributes, in 1/10000, and the base attributes that they scale: either one each, or all of a list.
+// Percent attributes, in 1/10000, and the base attributes that they raise: either each of them one of the
+// list (oneEach), or each of them the whole list (all).
 constexpr int64_t allBases[] = {1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 19, 20};
 constexpr int64_t allElements[] = {7, 8, 9, 10, 11, 12, 13, 14};
 constexpr int64_t vitalBases[] = {1, 3, 4, 5}, extraBases[] = {15, 16, 19, 20},
@@ -105,7 +107,7 @@ struct Percents {
   std::span<const int64_t> attributes;
 };
 constexpr Percents percents[] = {
-    // 108 to 111 are left out: they scale other percents, which add no battle value
+    // 108 to 111 are left out: they raise other percents, which adds no battle value
     {65, 68, oneEach, vitalBases},   {69, 76, oneEach, allElements},  {77, 80, oneEach, extraBases},
     {93, 93, all, elementAttacks},   {94, 94, all, elementDefences},  {96, 99, oneEach, vitalBases},
     {100, 103, oneEach, vitalBases}, {104, 107, all, allBases},       {112, 112, all, allBases},
@@ -137,8 +139,8 @@ std::array<double, groups> weigh(const PropertyList& properties) {
   return sums;
 }
 
-// The values that percents are applied to: the player's own attributes or, for three of them, those of a part of
-// the equipment, which are asked for when they are first needed.
+// The values that percent attributes raise: those of the player or, for three of them, those that a part of
+// the equipment adds. These are worked out when they are first needed.
 class Bases {
  public:
   double operator()(int64_t percentId, int64_t attributeId) {
@@ -240,7 +242,7 @@ SkillValue valueOfBuffCorrection(int64_t skillId) { return correction(BuffCorrDa
 
 namespace {
 
-// How much the player has of what that percent attribute scales.
+// The player's strength in what a percent attribute raises: attributes, equipment, or levels.
 double baseOfPercent(int64_t percentId) {
   const auto bases = basesOf(percentId);
   if (percentId >= 65 && percentId <= 94 && !bases.empty()) {

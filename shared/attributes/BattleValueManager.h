@@ -4,8 +4,8 @@
 
 #include "shared/attributes/PropertyList.h"
 
-// What attributes and skills are worth in battle. The player's own battle value comes from the server; this
-// one is for everything that grows: what a pet adds, what the next star would.
+// What attributes and skills are worth in battle. The player's own battle value comes from the server; here
+// the game works out what single things add to it, such as a pet, or would add, such as the next star.
 namespace layer::BattleValueManager {
 
 using SkillLevels = std::map<int64_t, int64_t>;  // by skill
@@ -14,21 +14,23 @@ int64_t battleValue(
     const PropertyList& properties, const SkillLevels& skills = {}, const SkillLevels& skillCorrections = {},
     const SkillLevels& buffCorrections = {});
 
-// What those are worth that raise the player's other attributes by a share.
+// What the percent attributes among these are worth: they raise other attributes of the player by a share.
 double valueOfShares(const PropertyList& properties);
 
-PropertyList withSingleElements(PropertyList properties);  // "all elements" as the single ones
-PropertyList withShares(const PropertyList& properties);   // with what bonds and gods stand for
+// Some attributes stand for others, which these add. "All elements" is replaced by the single elements.
+PropertyList withSingleElements(PropertyList properties);
+PropertyList withShares(const PropertyList& properties);  // those of bonds and gods (firstShare in Growable)
 
 struct SkillValue {
   double value = 0;
-  double fixed = 0;  // counts in full, whatever the player's ratios are
+  double fixed = 0;  // added as it is; `value` is first multiplied by a ratio that the server tells
 };
 SkillValue valueOfSkill(int64_t skillId, int64_t level);
 SkillValue valueOfSkillCorrection(int64_t skillId);
 SkillValue valueOfBuffCorrection(int64_t skillId);
 
-// How much a percent attribute weighs at the player's present strength.
+// The weight of a percent attribute, by the player's present strength in what it
+// raises. Others call this by name.
 int64_t weightOfPercent(int64_t percentId);
 
 }  // namespace layer::BattleValueManager

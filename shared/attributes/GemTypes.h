@@ -11,7 +11,7 @@ enum class GrowthAttribute { none, Attack, Defence, Hp, Fire, Cold, Thunder, Def
 namespace GemTypes {
 
 std::string attributeText(int64_t gemType);  // "Attack"
-std::string gemName(int64_t gemType);        // "Ruby"
+std::string gemName(int64_t gemType);        // "Attack gem"
 GrowthAttribute attributeOfGem(int64_t gemType);
 
 }  // namespace GemTypes

@@ -32,7 +32,7 @@ auto growthOf(int64_t itemId) {
   return AttributeGrowthData.Get(ScriptCallHost::GetItemDetailedType(itemId) + 2);
 }
 
-// The rows that make the attributes of a piece; without one of them it has none.
+// The table rows from which the attributes of a piece are worked out. If one is missing, the piece has none.
 struct Rows {
   LookupResult<AttributeGrowthRow> growth;
   LookupResult<EquipAmbitRow> ambit;

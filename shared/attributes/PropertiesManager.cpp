@@ -17,7 +17,7 @@ namespace {
 struct State {
   std::map<int64_t, Props> equipment;
   FashionProps fashion;
-  List<int64_t> fashionTotal, mountTotal;  // what all of them add, as the server tells it
+  List<int64_t> fashionTotal, mountTotal;  // what all fashions and all mounts add together
 };
 AccountState<State> state;
 
@@ -52,7 +52,7 @@ void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
 
 void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
   const auto& told = report.m_objectProperty.m_battlePropList;
-  if (refused(report.m_errorCode) && told.empty()) return;  // it is asked for again
+  if (refused(report.m_errorCode) && told.empty()) return;  // stays unknown, so that it is asked for again
   put(placeFor(report.m_equipmentID, state->equipment), told);
   eventHub::emit(equipmentTold, report.m_equipmentID);
 }

@@ -6,7 +6,7 @@
 
 namespace layer {
 
-// Attributes with their values, by id. One that isn't there counts as 0.
+// Attributes with their values, by the attribute's id. An attribute that isn't in the list has the value 0.
 class PropertyList {
  public:
   struct Property {
@@ -23,7 +23,7 @@ class PropertyList {
   void set(int64_t id, double value) { of(id) = value; }
   void add(int64_t id, double value) { of(id) += value; }
   void add(const PropertyList& other);
-  // [[id, value]], as tables tell them, or a share of each, in 1/10000.
+  // Adds rows of (id, value), as tables have them. `share` is in 1/10000: 5000 adds half of each value.
   void addRows(const List<List<int64_t>>& rows, double share = 10000);
 
   const_iterator begin() const { return properties_.begin(); }  // ids ascend

@@ -1,7 +1,8 @@
 #pragma once
 #include "core/List.h"
 
-// Hands battle properties on to the scene and to the mounts, and keeps what whole systems add in all.
+// Hands the attributes of fighters on to the host's scene, and keeps what all of the player's equipment, all
+// artifacts and so on add together, as the server tells it.
 namespace layer::SystemAttributeManager {
 
 struct Totals {

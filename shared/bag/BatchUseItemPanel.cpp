@@ -12,7 +12,7 @@
 namespace layer {
 namespace {
 
-// How many of a stack to use.
+// Asks how many items of a stack to use.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -36,7 +36,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     auto stack = ItemBags::findStack(use_.id);
     if (!stack) return {};
     ItemCellData item = ItemDisplay::cell(*stack);
-    item.m_noWay = true;  // other screens lie below this one
+    item.m_noWay = true;  // from its tips the player can't jump to another screen: others lie below this one
     return {item};
   }
 

@@ -5,8 +5,9 @@
 
 namespace layer {
 
-// What a feature grows with. When the player has more or less of it, the feature's events ask its red dots
-// again, once the bags have come to rest:
+// The items with which something of a feature grows. The feature declares them, and events that
+// renew its red dots. When the number of these items has changed, the events are raised, as soon as
+// the bags don't change any more:
 //
 //   const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .events = {{changed}}}};
 class FedBy : public Registered<FedBy> {
@@ -16,9 +17,9 @@ class FedBy : public Registered<FedBy> {
     Value argument = {};
   };
   struct Definition {
-    int64_t functionId = 0;        // nobody asks while it is locked; 0: never
-    List<int64_t> materials = {};  // usable items, by their detailed types
-    List<int64_t> itemTypes = {};  // others
+    int64_t functionId = 0;        // no events while this function is locked; 0: it has none
+    List<int64_t> materials = {};  // detailed types of usable items
+    List<int64_t> itemTypes = {};  // types of items that aren't usable
     List<Event> events = {};
   };
   explicit FedBy(Definition definition, std::source_location at = std::source_location::current())

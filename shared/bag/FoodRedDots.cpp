@@ -11,8 +11,8 @@
 
 namespace layer {
 
-// Red dots of what grows hang on what the player has to feed it. Once the bags have come to rest, those that
-// a change may concern are asked again.
+// Raises the events of FedBy: whether something can grow, and so has a red dot, depends on
+// the items that the player has.
 namespace FoodRedDots {
 namespace {
 
@@ -25,18 +25,18 @@ void itemChanged(int64_t itemId) {
   CareerStageManager::hearItemChange(itemId);
   int64_t type = ScriptCallHost::GetItemType(itemId),
           detailedType = ScriptCallHost::GetItemDetailedType(itemId);
-  for (const FedBy* one : FedBy::all())
-    if (type == ItemType::usable ? contains(one->definition.materials, detailedType)
-                                 : contains(one->definition.itemTypes, type))
-      state->waiting.insert(one);
+  for (const FedBy* food : FedBy::all())
+    if (type == ItemType::usable ? contains(food->definition.materials, detailedType)
+                                 : contains(food->definition.itemTypes, type))
+      state->waiting.insert(food);
 }
 
 void refreshWaiting() {
   const auto waiting = std::exchange(state->waiting, {});
-  for (const FedBy* one : FedBy::all())
-    if (waiting.contains(one) &&
-        (!one->definition.functionId || !GuideManager::isLocked(one->definition.functionId)))
-      for (const FedBy::Event& event : one->definition.events) eventHub::emit(event.name, event.argument);
+  for (const FedBy* food : FedBy::all())
+    if (waiting.contains(food) &&
+        (!food->definition.functionId || !GuideManager::isLocked(food->definition.functionId)))
+      for (const FedBy::Event& event : food->definition.events) eventHub::emit(event.name, event.argument);
 }
 
 void put(int64_t, const BagItemRecord& item, BagOwner::Cause cause) {

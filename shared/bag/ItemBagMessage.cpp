@@ -30,7 +30,7 @@ using CommonNotice::floatText;
 using ScriptCallHost::GetNumberString;
 using ScriptCallHost::phrase;
 
-// What the player hears of items that they used.
+// Tells the player what the use of an item has done.
 namespace ItemBagMessage {
 namespace {
 
@@ -74,12 +74,12 @@ void tellExp(const Used& used, int64_t count, int64_t exp) {
 }
 
 void tellLevel(const Used& used) {
-  const int64_t before = ItemBags::lastUse().level;  // unknown after a new start
+  const int64_t before = ItemBags::lastUse().level;  // 0 if the game was started anew since then
   if (before && before < PlayerInfo::myLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
   else tellExp(used, 1, used.reply.m_getCount);
 }
 
-// The text of that name, or another as long as there is none.
+// The text of this key, or the other one if the key has none.
 std::string textOr(std::string_view key, std::string_view otherwise, int64_t amount = 0) {
   return phrase(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
 }
@@ -166,12 +166,12 @@ void expandBag(const msg::GS2U_ExpandBagResult& reply) {
   if (reply.m_type == itemBag) ItemBags::expand(BagType::BagNormal, reply.m_bagCells);
 }
 
-// What a gift bag holds that always gives the same.
+// Shows what is in a gift bag whose contents are always the same.
 void showContents(const msg::GS2U_GetItemDropShowRet& reply) {
   if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel.Open({.items = gains(reply)});
 }
 
-void deleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
+void deleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags have messages of their own
   for (int64_t id : gone.m_idList) OlderPieces::forgetPiece(id);
 }
 

@@ -10,35 +10,36 @@
 
 namespace layer {
 
-// What using the items of a kind does, told by the feature that they belong to:
+// What the use of certain items does. The feature that they belong to declares it:
 //
 //   const ItemUse thanks{{.useTypes = {68}, .use = [](const ItemUse::Used& box) {
 //   giveThanks(box.stack.m_id); }}};
 class ItemUse : public Registered<ItemUse> {
  public:
-  struct Used {  // a stack whose use button was pressed
+  struct Used {  // a stack that the player wants to use
     const msg::BagItemRecord stack;
     const ItemRow& item;
     Callback<> leave, back;
 
     void useOne() const;
-    void use() const;  // asks how many, if there are several
-    void ask(std::string text) const;
-    Callback<> wayOut() const;  // leave, or what hides the player's own screens
+    void use() const;                  // asks how many, if the stack has several
+    void ask(std::string text) const;  // uses one once the player has agreed to this question
+    Callback<> wayOut() const;         // `leave`, or else a call that hides the screens of the bag
   };
-  struct Success {  // as the server has told it
+  struct Success {  // the server has answered that the item was used
     const msg::GS2U_UseItem& reply;
     const ItemRow& item;
     std::string name;
   };
 
   struct Definition {
+    // The items that are meant: those with one of these use types, or of one of these types.
     List<int64_t> useTypes = {};
-    int64_t itemType = 0, detailedType = 0;  // or all items of one of these
+    int64_t itemType = 0, detailedType = 0;
 
-    void (*use)(const Used& used) = nullptr;
-    void (*succeeded)(const Success& used) = nullptr;  // in place of showing what was gained
-    void (*wear)(int64_t uid) = nullptr;               // a stack can be put on
+    void (*use)(const Used& used) = nullptr;           // called when the player presses the button
+    void (*succeeded)(const Success& used) = nullptr;  // tells the result; without it, what was gained shows
+    void (*wear)(int64_t uid) = nullptr;               // for items that can be put on
   };
   explicit ItemUse(Definition definition, std::source_location at = std::source_location::current())
       : Registered(at), definition(std::move(definition)) {}

@@ -26,7 +26,7 @@ bool beatsWorn(const EquipmentRecord& piece) {
   return !worn ||
          ScriptCallHost::GetItemUseParam2(piece.m_cfgID) > ScriptCallHost::GetItemUseParam2(worn->m_cfgID);
 }
-bool isArtifact(const EquipmentRecord& piece) {  // they have a screen of their own
+bool isArtifact(const EquipmentRecord& piece) {  // artifacts don't show here: they have their own screen
   return ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact;
 }
 List<EquipmentRecord> sparePieces() {
@@ -37,7 +37,8 @@ List<EquipmentRecord> sparePieces() {
 
 const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
 
-// The older equipment that the player wears. A press leads to where a piece is worked on.
+// The older equipment: what the player wears, and spare pieces. A press on a piece
+// opens the screen that improves it.
 class PlayerEquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {
@@ -52,7 +53,7 @@ class PlayerEquipPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {OlderPieces::changed, ItemBags::itemsChanged})  // some may be sold
+    for (auto event : {OlderPieces::changed, ItemBags::itemsChanged})  // spare pieces may be sold
       on(event, &PlayerEquipPanelScript::renew);
     renew();
   }

@@ -22,10 +22,11 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
+// Shows the items in some bags, sorted. A press on an item tells what it is and what can be done with it.
 class BagPanel : public PanelScript, public VisitListener {
  protected:
-  // Of the first one the player reads how full it is, if there is a text for that, and may sort it.
+  // `cells` is the key of a text that tells how full the first bag is. With it, the
+  // player can also sort that bag.
   explicit BagPanel(List<int64_t> bags, std::string_view cells = {})
       : bags_(std::move(bags)), cells_(cells) {}
 
@@ -115,7 +116,7 @@ struct Store final : BagPanel {
   }
 };
 
-// What the player found on treasure hunts, and what they have collected. Relics stay there.
+// The bags of treasure hunts, and those of the player's collection. Relics can't be taken out.
 constexpr int64_t relicsBag = 63;
 const List<int64_t> huntBags{50, 51, 52, 53, 54, 55, 57, 58}, collectionBags{BagType::Collection, relicsBag};
 

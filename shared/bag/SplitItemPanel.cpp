@@ -10,7 +10,7 @@
 namespace layer {
 namespace {
 
-// How many of a stack become one of their own.
+// Asks how many items to split off a stack.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

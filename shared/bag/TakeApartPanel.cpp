@@ -10,7 +10,7 @@
 namespace layer {
 namespace {
 
-// What taking a stack apart gives, ahead of doing it.
+// Shows what the player gets for taking a stack apart, and the button that does it.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

@@ -11,7 +11,8 @@
 namespace layer {
 namespace {
 
-// The player takes one of the things that a chest offers. Of several chests they may open some for the same.
+// The player chooses one of the items that a chest offers. If they have several such chests, they are then
+// asked how many to open for that item.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -28,7 +29,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     });
   }
 
-  const List<List<int64_t>>& offers() const {  // items with their counts
+  const List<List<int64_t>>& offers() const {  // rows of (item, count)
     return ItemData.Get(chest_.itemId).orEmpty().UseParam4;
   }
   void drawOffer(Node row, int64_t index) {
@@ -42,7 +43,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     }));
   }
 
-  void claim() {  // the server is told which item
+  void claim() {
     if (chosen_ < 0) return say("UseSelectChestPanel_Title");
     int64_t itemId = offers()[chosen_][0], id = chest_.id;
     auto take = [itemId](int64_t id, int64_t count) { ItemBags::useStack(id, count, itemId); };

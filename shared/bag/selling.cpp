@@ -50,7 +50,7 @@ List<BagItemRecord> sellableItems(int64_t bag) {
 bool isPrecious(int64_t id) {
   auto stack = findStack(id);
   if (!stack || hasRunOut(*stack)) return false;
-  if (EquipManager::isEquip(id) && !EquipManager::pieceOf(id)) return true;  // nobody knows yet
+  if (EquipManager::isEquip(id) && !EquipManager::pieceOf(id)) return true;  // its quality isn't known yet
   return std::max(ScriptCallHost::GetItemPinzhi(stack->m_cfg_id), EquipManager::qualityOf(id)) >
          ScriptCallHost::GetGlobalSetupParam("SellWarning");
 }
@@ -59,7 +59,7 @@ void sell(int64_t id) {
   auto stack = findStack(id);
   if (!stack) return;
   if (!isPrecious(id)) return requestSale({id});
-  auto forSale = [id] {  // not what is worn by then, or has come to it
+  auto forSale = [id] {  // the player is asked anew if the stack is larger by then, or somebody wears it
     const auto now = findStack(id);
     return std::pair(now ? now->m_amount : 0, now && isSellable(*now));
   };

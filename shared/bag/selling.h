@@ -1,14 +1,14 @@
 #pragma once
 #include "schema/ItemBags.h"
 
-// The game takes what the player doesn't need, and says what it pays.
+// Selling items to the game.
 namespace layer::ItemBags {
 
 List<msg::BagItemRecord> sellableItems(int64_t bag = 1);  // in the bag's order
 bool isSellable(const msg::BagItemRecord& stack);
 bool isInUse(int64_t id);  // older pieces, artifacts and fashions stay in the bag while somebody wears them
-bool isPrecious(int64_t id);  // the player is asked first
-void sell(int64_t id);        // the whole stack
-void openSelling();           // of several
+bool isPrecious(int64_t id);  // the player is asked before it is sold
+void sell(int64_t id);        // sells the whole stack
+void openSelling();           // opens the screen that sells several stacks at once
 
 }  // namespace layer::ItemBags

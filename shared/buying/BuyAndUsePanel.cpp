@@ -9,7 +9,7 @@
 namespace layer {
 namespace {
 
-// Offers what is missing of an item, so that it can be used at once.
+// Offers to buy as many of an item as are missing, and to go on with them at once.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -25,7 +25,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     };
   }
 
-  void awake() override { on("NewDay", &Panel::Close); }  // what it is for may be free by now
+  void awake() override { on("NewDay", &Panel::Close); }  // on a new day the player may need no item
 
   Cost price() const { return {missing_.currencyType, math::product(missing_.unitPrice, missing_.count)}; }
   void buy() {

@@ -63,7 +63,8 @@ void askToBuy(const RaiseAttempt& up, const Cost& price, const Callback<>& pay) 
        .buttons = cancelOr(sure)});
 }
 
-// The player pays for what is missing, and then goes on. What comes meanwhile isn't bought.
+// The player buys what is missing, and then it is raised. If they get some of it meanwhile,
+// they are asked anew for the rest.
 void buyAndUpgrade(const RaiseAttempt& up) {
   const int64_t itemId = up.buy.begin()->first;
   auto held = [itemId] { return ItemBags::countOf(itemId); };
@@ -105,13 +106,13 @@ int64_t energyToEnter(int64_t dungeonId) {
 }
 
 int64_t soldAs(int64_t kind) {
-  for (const auto& [its, soldAs] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("BuySearch")))
-    if (its == kind) return soldAs;
+  for (const auto& [soldKind, item] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("BuySearch")))
+    if (soldKind == kind) return item;
   return 0;
 }
 void buyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
-  constexpr int64_t keysADay = 2;  // a VIP function
+  constexpr int64_t keysADay = 2;  // the VIP function that tells how many may be bought in a day
   if (boxKeysToday() < VipManager::valueOf(keysADay, PlayerInfo::me().vip))
     return BuyKeyPanel.Open({boxKeys, bought});
   constexpr int64_t vipWelfare = 242;

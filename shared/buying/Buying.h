@@ -2,39 +2,40 @@
 #include "screens/Screen.h"
 #include "shared/buying/ShopManager.h"
 
-// Small purchases that many features ask for. Leave closes the caller's screen before the player is sent
-// elsewhere, and back opens it again.
+// Small purchases that many features offer.
 namespace layer::CommonUI {
 
 void buyEnergy();
 void buyStamina();
-int64_t energyToEnter(int64_t dungeonId);  // what an entry costs
+int64_t energyToEnter(int64_t dungeonId);
 
-inline constexpr int64_t boxKeys = 2;
+inline constexpr int64_t boxKeys = 2;  // a kind of KeyWanted
 struct KeyWanted {
   int64_t kind = 0;
   Callback<> bought = {};
 };
 inline const Screen<KeyWanted> BuyKeyPanel{.path = "ui/MainMenuPanel/BuySearch", .chain = 1300, .layer = 1};
-int64_t soldAs(int64_t kind);            // the item; 0 while no shop sells it
-void buyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them
+int64_t soldAs(int64_t kind);            // the item that shops sell for this kind, or 0
+void buyBoxKey(Callback<> bought = {});  // once today's keys are bought, shows the VIP levels that allow more
 
-// What a button does that raises something with materials: it raises, asks first when they are short of its
-// next step, or sends the player to get some. From a VIP level on it buys what is missing instead.
+// For buttons that raise something with materials. With enough of them, it is raised. With some, but too few
+// for the next step, the player is asked first; with none, they see where to get them. From a VIP level on,
+// the missing ones are offered for sale instead.
 struct RaiseAttempt {
   enum Materials { enough, none, some } materials = enough;
-  ShopManager::Counts buy = {};  // one good
-  int64_t missingItem = 0;
-  int64_t selectedItem = 0;  // to get in place of the missing one
-  Callback<> upgrade = {};
-  WayBack way = {};
-  std::string dayTag = {};  // the player may ask not to be asked again today
-  bool neverBuys = false;
+  ShopManager::Counts buy = {};  // the missing items, all of one kind
+  int64_t missingItem = 0;       // the item whose sources the player sees
+  int64_t selectedItem = 0;      // if set, they see those of this item instead
+  Callback<> upgrade = {};       // raises it
+  WayBack way = {};              // leaves the caller's screen for another one, and comes back
+  std::string dayTag = {};       // names the question for "don't ask again today"
+  bool neverBuys = false;        // nothing is offered for sale, whatever the VIP level
 };
 void raiseOrBuy(const RaiseAttempt& up);
-bool vipBuysMissing();
+bool vipBuysMissing();  // whether the player has reached that VIP level
 
-// The host calls it when the player wants to revive by itself: asks once a day to accept the price.
+// The host calls this when the player switches on that they revive by themselves: they are asked,
+// once a day, to accept the price.
 void confirmAutoRevival(int64_t currencyType, int64_t cost);
 
 }  // namespace layer::CommonUI

@@ -29,7 +29,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Counts items also in bags that belong to a feature, such as ornaments.
+// How many the player has, also of items that lie in a feature's own bag, such as ornaments.
 int64_t heldOf(int64_t itemId) {
   const int64_t bag = ScriptCallHost::GetItemBagType(itemId);
   return ItemBags::countOf(itemId, bag > BagType::RingOn ? bag : 0);
@@ -125,7 +125,8 @@ class Panel final : public PanelScript, public QuickTapGuard {
     if (offer_.saysShort) say("Task_optimization2");
     ItemWayManager::show(offer_.priceId, way());
   }
-  // Leaves the caller's screen before this one, which stands above it.
+  // Leaves this window and the caller's screen. On the way back, the caller's screen opens first,
+  // then this window in front of it.
   WayBack way() {
     const WayBack own = wayBack();
     return keeping(
@@ -140,13 +141,13 @@ class Panel final : public PanelScript, public QuickTapGuard {
   }
 
   GoodsPurchase::Offer offer_;
-  int64_t count_ = 1, offers_ = 0;  // offers_: the number of the offer on show
-  // When the player last saw the offer: a later press agrees to what came before it.
+  int64_t count_ = 1, offers_ = 0;  // offers_ counts those shown: an answer to an earlier one does nothing
+  // When the offer was shown. The first press agrees only to what the player could know by then.
   std::optional<message::QuestionMoment> asked_;
 
  public:
   void Show(const GoodsPurchase::Offer& offer) {
-    std::exchange(offer_, offer).closed();  // the last offer is closed, as the player wants another good
+    std::exchange(offer_, offer).closed();  // the player wants another good than that of the last offer
     asked_ = message::QuestionMoment();
     ++offers_;
     offer_.priceId = CurrencyType::ofItem(offer.priceId);
@@ -178,7 +179,7 @@ Offer offerOf(const ItemCellData& sale, int64_t price, int64_t currencyType, Buy
       .buy = buy,
       .saysShort = false};
   offer.item.m_itemNum = 0;
-  if (sale.quality)  // a piece of equipment
+  if (sale.quality)  // only equipment has one
     offer.name = Markup::inColourOf(*sale.quality, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
   return offer;
 }

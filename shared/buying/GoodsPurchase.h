@@ -11,10 +11,12 @@ namespace msg {
 struct ShopGoodsRecord;
 }
 
-// Asks how many of one good the player buys, and sees to it that they can pay.
+// A window that asks how many of a good the player wants to buy. If they can't pay, it
+// leads to where to get more money.
 namespace GoodsPurchase {
 
-// Buys so many. One that answers false has sent nothing, and the window stays.
+// The function that buys so many. It may return a bool: false means that it has sent
+// nothing, and the window stays open.
 class Buys {
  public:
   Buys() = default;
@@ -39,27 +41,28 @@ class Buys {
 
 struct Offer {
   ItemCellData item = {};
-  std::string name = {};  // "" is the item's own
+  std::string name = {};  // "": the item's own name
   std::string title = {}, description = {};
-  std::string buyText = {};  // "" keeps the usual label
-  int64_t most = 1, first = 1;
-  int64_t typesFrom = 0;  // the number that the first typed digit stands behind
-  int64_t itemLimit = 0;  // how many of this item one purchase may hold; 0 any
-  int64_t priceId = 0;    // the currency's type, or the item that it costs
-  int64_t price = 0;      // of each, unless there is a
+  std::string buyText = {};     // the text on the button; "": "Buy"
+  int64_t most = 1, first = 1;  // the highest number, and the one that shows first
+  int64_t typesFrom = 0;  // what the number pad begins with: the player's first digit is added behind it
+  int64_t itemLimit = 0;  // how many of this item may be bought at once; 0: any number
+  int64_t priceId = 0;    // a currency's type, or the item that the good costs
+  int64_t price = 0;      // for one, if `cost` isn't set
   Function<int64_t(int64_t count)> cost = {};
-  bool exactCost = false;  // not shortened
+  bool exactCost = false;  // the price shows with all its digits
 
   Buys buy = {};
-  Callback<Callback<>> soldOut = {};  // in place of buying when there is none left; told how to leave
-  Callback<> closed = {};             // the player wants none
-  Callback<> leave = {}, back = {};   // around the way to where more money can be got
-  bool saysShort = true;              // when the money is short, before that way opens
-  bool ignoreMoneyEnough = false;     // whoever buys sees to it
+  // Called instead of `buy` if `most` is 0. It is handed the call that closes this window.
+  Callback<Callback<>> soldOut = {};
+  Callback<> closed = {};            // called if the player closes the window without buying
+  Callback<> leave = {}, back = {};  // leave the caller's screen to get more money, and come back
+  bool saysShort = true;             // if the player can't pay, they read that first
+  bool ignoreMoneyEnough = false;    // `buy` is called even if the player can't pay
 };
 inline const Screen<Offer> GoodsPurchasePanel{
     .path = "ui/BoursePanel/buyPreviewPanel", .chain = Chains::shopScreens + 1, .layer = 2, .later = true};
-// The same for promotions. An offer without a price is exchanged.
+// The same window for promotions. Without a price, its button says "Exchange".
 inline const Screen<Offer> PromotionBuyPanel{
     .path = "ui/PromotionCenter/PromotionBuyPanel", .chain = 1200, .layer = 1, .later = true};
 inline const Screen<Offer> PromotionExchangePanel{
@@ -68,14 +71,15 @@ inline const Screen<Offer> DonationSelectPanel{
     .path = "ui/PromotionNew/DonationSelectPanel", .chain = 1200, .layer = 2, .later = true};
 inline void Open(Offer offer, int64_t chain) { GoodsPurchasePanel.onChain(chain).Open(std::move(offer)); }
 
-// What another player sells on the market: all of it, until the player says otherwise.
+// The offer of what another player sells on the market. At first the whole stack is chosen.
 Offer offerOf(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy);
 
-// A good of a shop.
+// The offer of a shop's good.
 struct ShopBuyOptions {
   int64_t shopId = 0;
   int64_t first = 1;
-  std::optional<int64_t> most = {};  // of a good without a limit; else as many as the player can pay
+  // The highest number for a good that the shop doesn't limit; without it, as many as the player can pay.
+  std::optional<int64_t> most = {};
   std::string buyText = {};
   Callback<> leave = {}, back = {}, closed = {};
 };

@@ -36,7 +36,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     return {
         {"bgBox/title/Text", says([this] { return offer_.title; })},
         {site + "BuyBtn", press(&Panel::buy), greyWhile([this] { return count_ <= 0 || !check().enough; }),
-         pressableWhile([this] { return count_ > 0; })},  // who can't pay reads why
+         pressableWhile([this] { return count_ > 0; })},  // whoever can't pay presses it and reads why
         {site + "BuyBtn/Text", label("SHOP_BUY")},
         {site + "CancelBtn", quits(&Panel::cancel)},
         {site + "CancelBtn/Text", label("CANCEL")},
@@ -57,7 +57,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     };
   }
   void awake() override {
-    on("NewDay", &Panel::cancel);  // what was for sale may be free by now
+    on("NewDay", &Panel::cancel);  // a new day gives new runs
     on(message::heard, &Panel::recount);
   }
   void gone() override { eventHub::emit("ioc_buynumberfinish"); }
@@ -68,7 +68,8 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     throw std::out_of_range("nobody sells that kind");
   }
 
-  // What a kind sells is paid with bound diamonds, all else in the currencies of its steps.
+  // Purchases of a kind are paid with bound diamonds, whatever the ladder says; others
+  // in the currencies of its steps.
   PriceLadder::Costs costs(int64_t count) const {
     const auto costs = PriceLadder::price(offer_.costId, offer_.bought, count);
     return offer_.buy ? costs : PriceLadder::Costs{{CurrencyItem::boundDiamonds, sum(costs)}};
@@ -97,12 +98,13 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   }
   PlayerInfo::CostCheck check() const { return check(count_); }
 
-  int64_t currencyItem() const {  // of the last one's step
+  int64_t currencyItem() const {  // the currency of the last of these purchases
     return count_ ? PriceLadder::price(offer_.costId, math::sum(offer_.bought, count_ - 1)).begin()->first
                   : CurrencyItem::boundDiamonds;
   }
 
-  // The last purchase may be counted only now: what shows from here on is the price that it leaves.
+  // The server may count the last purchase only now. From here on the window shows
+  // the price that follows from it.
   void recount() {
     if (!offer_.boughtByNow) return;
     const int64_t more = offer_.boughtByNow() - std::exchange(offer_.bought, offer_.boughtByNow());
@@ -119,7 +121,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     closeOffer();
   }
   void closeOffer() {
-    offer_ = {};  // a new day cancels only what still stands open
+    offer_ = {};  // so that a new day doesn't call its `cancel` any more
     Hide();
   }
   void chooseCount(int64_t count) {
@@ -130,7 +132,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     count_ = count;
     redraw();
   }
-  void chooseMost() {  // that the player can pay
+  void chooseMost() {  // as many as the player can pay
     chooseCount(lastThatFits(offer_.left, [this](int64_t count) { return check(count).enough; }));
   }
 

@@ -3,13 +3,15 @@
 #include "core/Registered.h"
 #include "screens/Screen.h"
 
-// Asks how many more attempts at something the player buys. Each costs what the next step of its price ladder
-// says; the last step goes on for ever. "ioc_buynumberfinish" tells when the dialog has gone.
+// A window that asks how many more runs the player buys, or attempts at something else. Each costs
+// what the next step of its price ladder says (PriceLadder.h). When the window has closed, it raises
+// the event "ioc_buynumberfinish".
 namespace layer::MoreRuns {
 
 enum class Kind { dungeonCount = 1, storySweeps, storyFights, bossMapTimes, personalBossTimes, teamRewards };
 
-// What a kind stands for, told by its feature: the text that says how many are left, and the request.
+// Declared by a feature for a kind of purchase: the key of the text that says how many may still be bought,
+// and the function that buys them.
 struct Purchase : Registered<Purchase> {
   Purchase(
       Kind kind, std::string_view limitKey, void (*request)(int64_t dungeonId, int64_t count),
@@ -21,19 +23,21 @@ struct Purchase : Registered<Purchase> {
 };
 
 struct Offer {
-  int64_t costId = 0;  // of the price ladder
+  int64_t costId = 0;  // the price ladder
   std::string title = {};
-  int64_t bought = 0, left = 0;          // today
-  Function<int64_t()> boughtByNow = {};  // of what may be counted while it is open: its price follows
+  int64_t bought = 0, left = 0;  // bought today, and how many may still be bought
+  // How many are bought by now. The last purchase may be counted while the window
+  // is open, and changes the price.
+  Function<int64_t()> boughtByNow = {};
   Kind kind = Kind::dungeonCount;
   int64_t dungeonId = 0;
   std::string tip = {};
-  Callback<int64_t> buy = {};  // in place of what the kind stands for
+  Callback<int64_t> buy = {};  // buys them, in place of the Purchase of this kind
   Callback<> cancel = {};
   message::QuestionMoment asked = {};
 };
 inline const Screen<Offer> MoreRunsPanel{.path = "ui/Common/BuyNumber", .chain = 1300, .layer = 1};
-// For callers by name.
+// Opens the window for features that call this module by name.
 void init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
 
 }  // namespace layer::MoreRuns

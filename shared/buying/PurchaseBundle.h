@@ -4,15 +4,16 @@
 
 namespace layer {
 
-// All that one purpose takes, such as a run, the ticket to sweep it and the stamina: it is bought as a whole, or not at
-// all.
+// Things that only make sense together, such as a run of a dungeon and the ticket to sweep it. This tells
+// whether the player can buy all of them, before any is bought.
 struct PurchaseBundle {
-  PriceLadder::Costs costs = {};        // paid as such: runs, bosses
-  ShopManager::Counts goods = {};       // bought where they are sold quickly
-  PriceLadder::Costs price() const;     // with the goods, as far as told
-  bool canBeHad() const;                // told, still sold, and all payable together
-  void askAnew(Callback<> then) const;  // what is sold by now; then comes also without an answer
-  // Once purse and bag have told of what was just spent, where too little is left until then.
+  PriceLadder::Costs costs = {};     // prices that are known, such as those of runs and bosses
+  ShopManager::Counts goods = {};    // items to buy in the shops that sell them quickly
+  PriceLadder::Costs price() const;  // of all; goods whose price the shop hasn't told count nothing
+  bool canBeHad() const;             // the shop has told all goods and has enough, and the player can pay all
+  // Asks the shop for its goods, and calls `then` once it has answered or can't.
+  void askAnew(Callback<> then) const;
+  // Calls `then` at once if all can be had, or else when everything that was just spent is counted (Spent.h).
   void waitForSpent(Callback<> then) const;
 };
 

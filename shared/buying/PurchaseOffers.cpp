@@ -71,12 +71,12 @@ bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
 }  // namespace
 
 void openBuyCount(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
     Callback<int64_t> buy) {
   static const Screen<MoreRuns::Offer> screen{
       .path = MoreRuns::MoreRunsPanel.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
   screen.Open(
-      {.costId = timeId,
+      {.costId = priceLadder,
        .title = phrase("VipBuyCountPanel_Title"),
        .bought = bought(),
        .left = VipManager::valueOf(vipFunction) - bought(),
@@ -86,12 +86,13 @@ void openBuyCount(
 }
 
 void openBuyCountOrVip(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
-    const WayBack& way) {
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
+    Callback<int64_t> buy, const WayBack& way) {
   if (!isVipOpenOrSays()) return;
   const int64_t now = bought();
   if (isLimitReached(vipFunction, now)) say("VipGate_AllBought");
-  else if (now < VipManager::valueOf(vipFunction)) openBuyCount(vipFunction, bought, timeId, cancel, buy);
+  else if (now < VipManager::valueOf(vipFunction))
+    openBuyCount(vipFunction, bought, priceLadder, cancel, buy);
   else if (wouldLastingVipDo(vipFunction, now)) askToRenew(way);
   else VipPowerPanel.Open({vipFunction, way});
 }
@@ -115,7 +116,7 @@ static void openVipForRefining(int64_t level, Callback<> leave, Callback<> back)
 
 namespace {
 bool isMuchStronger(const UnevenFight& fight) {
-  int64_t range = 0;  // in 1/10000
+  int64_t range = 0;  // the lead that counts as much, in 1/10000 of the player's battle value
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
     const auto [from, its] = columns<2>(step);
     if (from > fight.playerValue) break;
@@ -139,7 +140,7 @@ std::string redOrGreen(std::string_view text, bool isRed) {
 }
 
 namespace {
-List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // each item once
+List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // names each item only once
   List<ItemCellData> missing;
   for (const auto& need : needs) {
     auto same = lookUp(missing, need.m_itemId, &ItemCellData::m_itemId);
@@ -182,7 +183,8 @@ bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayB
 
     auto buy = [lacking, bought, way] { ShopManager::buyQuickly(lacking, bought, way); };
     auto lacks = [way](int64_t costItem) { ItemWayManager::show(costItem, way); };
-    auto paid = unlessChanged(stillMissing, buy, askAgain);  // the player may have been asked for diamonds
+    // Checked again, as payOrElse() may ask the player something before it calls this.
+    auto paid = unlessChanged(stillMissing, buy, askAgain);
     auto agreed = unlessChanged(
         stillMissing, [costs, paid, lacks] { payOrElse(allCosts(costs), paid, lacks); }, askAgain);
     auto textOf = [](std::string_view key) { return ConfigTexts::textOfKey(key); };

@@ -4,18 +4,19 @@
 #include "screens/Screen.h"
 #include "shared/notices/CommonNotice.h"
 
-// Whether the player may, and what to do when they may not yet: open, buy, grow stronger. Leave closes the
-// caller's screen before the player is sent elsewhere, and back opens it again.
+// What to offer to a player who can't go on yet: more runs, a higher VIP level, missing items.
 namespace layer::CommonNotice {
 
-bool isOpenOrSays(int64_t functionId);  // tells the player at which level it opens, when it isn't
+bool isOpenOrSays(int64_t functionId);  // if it is locked, the player reads what opens it
 std::string unlockText(int64_t functionId, bool detailed = false);
 
-// More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives. The count of
-// those bought is asked again while the question stands, as it may come later than the last purchase's answer.
+// Offers more runs of something that a VIP function limits: asks how many to buy, or, if the player's VIP
+// level allows no more, offers to renew it or shows what a higher one gives. `priceLadder` tells what they
+// cost. `bought` is called again while the question is open, as the server may count the last purchase late.
 void openBuyCountOrVip(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
-    const WayBack& way);
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
+    Callback<int64_t> buy, const WayBack& way);
+// Shows what a higher VIP level gives; if the player's VIP has run out and would do, offers to renew it.
 void openVipPower(
     int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way = {}, std::string limitText = {},
     std::optional<int64_t> neededVip = {});
@@ -23,15 +24,15 @@ void openVipPower(
 struct VipPower {
   int64_t vipFunction = 0;
   WayBack way = {};
-  int64_t refineLevel = 0;  // the VIP level that refining asks for, in place of a function
+  int64_t refineLevel = 0;  // set instead of a function: the VIP level that refining equipment asks for
 };
 inline const Screen<VipPower> VipPowerPanel{
     .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
 void openBuyCount(
-    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
+    int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
     Callback<int64_t> buy);
 
-// Before a fight against somebody so much stronger that the player should know.
+// Warns the player before a fight against somebody who is much stronger.
 struct UnevenFight {
   int64_t playerValue = 0, targetValue = 0;
   Callback<> go = {}, leave = {}, back = {}, cancel = {};
@@ -45,14 +46,15 @@ struct MissingItemsOffer {
   List<ConfirmQuestion::Button> buttons = {};
   bool showsQuit = false;
   List<ItemCellData> items = {};
-  std::string costText = {};     // the cost
-  std::string changesWith = {};  // of the events that change the texts while it shows
-  Callback<> closed = {};        // whenever it closes
+  std::string costText = {};
+  std::string changesWith = {};  // the end of the names of two events that change the texts while it shows
+  Callback<> closed = {};        // called whenever the window closes
   message::QuestionMoment askedAt = {};
 };
 inline const Screen<MissingItemsOffer> MissingItemsPanel{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
-// Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
+// Offers to buy what the player lacks of these items. If they lack nothing, it calls
+// `bought` at once and returns false.
 bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way = {});
 
 std::string redOrGreen(std::string_view text, bool isRed);

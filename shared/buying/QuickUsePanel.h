@@ -5,7 +5,7 @@
 
 namespace layer {
 
-// Potions of a kind: those that the player holds can be used, others bought.
+// A screen that lists potions of one kind. The player can use those that they have, and buy others.
 class QuickUsePanel : public PanelScript, public QuickTapGuard {
  protected:
   struct Potion {
@@ -22,7 +22,7 @@ class QuickUsePanel : public PanelScript, public QuickTapGuard {
   virtual void bought(int64_t /*itemId*/) { redraw(); }
 
  private:
-  List<ItemCellData> shownPotions() const;  // what is held first
+  List<ItemCellData> shownPotions() const;  // first those that the player has
   void draw(Node row, const ItemCellData& potion);
   void buy(int64_t itemId);
 

@@ -6,10 +6,10 @@
 
 namespace layer::ConfigIndex {
 
-// All shops, sorted when they are first asked for.
+// The ids of all shops, by their type (1 to 3) and their page (Paging1).
 struct Shops {
-  std::map<int64_t, std::map<int64_t, List<int64_t>>> shopsByType;  // by type, 1 to 3, and first-level page
-  int64_t mostShopsOnPage = 0;                                      // of type 1
+  std::map<int64_t, std::map<int64_t, List<int64_t>>> shopsByType;
+  int64_t mostShopsOnPage = 0;  // on a page of type 1
 };
 const Shops& shops();
 

@@ -22,15 +22,15 @@ namespace ShopManager {
 namespace {
 
 struct PricedGoods {
-  int64_t time = 0;  // of the list that it stood on
+  int64_t time = 0;  // m_shopTime of the list with this good
   msg::ShopGoodsRecord goods;
 };
 using ToldPrices = std::map<std::pair<int64_t, int64_t>, PricedGoods>;  // by shop and item
-AccountState<ToldPrices> prices;                                        // as told since the last purchase
-AccountState<std::map<int64_t, Stock>> stocks;                          // by shop, as it was told last
+AccountState<ToldPrices> prices;                // the prices told since the last purchase
+AccountState<std::map<int64_t, Stock>> stocks;  // by shop: what it has told last
 
 struct Quick {
-  std::optional<msg::ShopGoodsRecord> goods = {};  // nothing: it isn't sold, or not known
+  std::optional<msg::ShopGoodsRecord> goods = {};  // none: it isn't sold, or (isTold false) nobody knows
   bool isTold = false;
   double askAgainAt = 0;
 };
@@ -48,7 +48,7 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   constexpr int64_t hasChanged = 117008;
   if (reply.m_errorCode == hasChanged) return say("SHOP_REFRESH");
   if (!succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ")) return;
-  // What the player has bought counts against the limits.
+  // What was bought now counts against the limits of these goods.
   for (const auto& line : asked<msg::U2GS_ShopBuyNew>().value_or(msg::U2GS_ShopBuyNew()).m_buy_list)
     for (auto& [itemId, known] : *quickGoodsByItem)
       if (known.goods && known.goods->m_shopDataID == line.m_shopDataID && isQuick(itemId, line.m_shopID))
@@ -96,7 +96,7 @@ bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
   return true;
 }
 
-// Where an item is sold quickly.
+// The shops that sell an item quickly. If there are none, the player reads that.
 LookupResult<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
   auto shops = ItemShortcutShopData.Get(itemId);
   if (!shops) CommonNotice::floatText(str(ScriptCallHost::phrase("AutoExport1180"), itemId));
@@ -173,7 +173,7 @@ static Callback<const Offers&> byItem(Callback<const Prices&> told) {
     told(prices);
   };
 }
-// From now on they can be bought so.
+// Keeps the prices, so that buyQuickly() can buy at them.
 static Callback<const Offers&> keepingPrices(Callback<const Offers&> told) {
   return [told](const Offers& offers) {
     for (const auto& [shopAndItem, price] : offers) (*prices)[shopAndItem] = {price.time, price.shopGoods};
@@ -187,7 +187,7 @@ void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<
   auto forNow = [told = keepingPrices(byItem(told))](const Offers& offers) {
     ToldPrices seen = *prices;
     told(offers);
-    if (!prices->empty()) *prices = std::move(seen);  // else something was bought
+    if (!prices->empty()) *prices = std::move(seen);  // they are empty if `told` has bought something
   };
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
@@ -195,7 +195,7 @@ void askPricesInAllShops(const Counts& counts, Callback<const Offers&> told, Cal
   askForPrices(counts, Asks::inBothShops, keepingPrices(told), failed);
 }
 
-// What is sold quickly
+// Items that are sold quickly
 
 void askAnew(const Counts& goods, Callback<> then, Awaited how) {
   std::map<int64_t, List<int64_t>> itemsOf;
@@ -270,7 +270,7 @@ void buyQuickly(
   else goOn();
 }
 
-// The good as its shop told it last: each purchase may have raised its price.
+// The same good as the shop has told it last: each purchase may raise its price.
 static PricedGoods latestOffer(int64_t shopId, const PricedGoods& chosen) {
   const Stock& latest = (*stocks)[shopId];
   const auto same = lookUp(latest.goods, chosen.goods.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
@@ -355,7 +355,7 @@ int64_t totalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
                               : goods.m_currency1.m_discountList;
   if (discounts.empty()) return math::product(cost.price, count);
 
-  // By the number of the purchase; the last price holds for all further ones.
+  // The price of each purchase by its number. The last price holds for all purchases that aren't listed.
   std::map<int64_t, int64_t> prices;
   for (auto [number, discount] : discounts) prices[number] = math::ceil(math::share(cost.oldPrice, discount));
   int64_t total = 0, others = count;
@@ -377,12 +377,13 @@ int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
 
 namespace byName {
 
-static Counts countsOf(const Value& pairs) {  // of an item and its count
+static Counts countsOf(const Value& pairs) {  // a list of (item, count)
   Counts counts;
   for (const Value& pair : pairs.list()) counts[pair.list()[0].whole()] = pair.list()[1].whole();
   return counts;
 }
-// Told is of each item what so many cost, in which currency, how often it was bought, its full price, and the good.
+// Calls `told` with a row for each item: the item, what so many cost, in which currency, how often it was
+// bought, its price without a discount, and the good itself.
 static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Values> told) {
   ShopManager::askPrices(countsOf(counts), [told](const Prices& prices) {
     Value::Values all;
@@ -393,8 +394,8 @@ static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Value
     told(all);
   });
 }
-// The window is told how to leave the caller's screen and to come back, the count that shows first, the highest, what
-// its button says, and its chain. Any of them may be left out.
+// `window` lists, in this order, the options `leave` and `back` of `way`, `first`, `most`, `buyText` and
+// `chain`. The last ones may be left out.
 static void OpenQuickBuyNShopId(
     int64_t itemId, Callback<int64_t> bought, Callback<> failed, const Value& window) {
   using offering::argument;

@@ -24,15 +24,16 @@ struct Payment {
 };
 struct Account {
   List<Payment> payments = {};  // the oldest first
-  int64_t otherNews = 0;        // came while none was due
+  int64_t otherNews = 0;        // how often the item was told while no payment was due
 };
 struct State {
   std::map<int64_t, Account> accounts;  // by item
-  std::set<int64_t> named;              // by what the bags are just told
+  std::set<int64_t> named;              // items of which the current change of the bags tells
 };
 AccountState<State> state;
 
-// The count says nothing: others may have come as these went.
+// News of an item stand for its oldest payment, whatever the number: the player may
+// have got others at the same time.
 void settleOldest(int64_t item) {
   auto account = lookUp(state->accounts, item);
   if (!account) return;
@@ -68,7 +69,7 @@ Callback<> on(PriceLadder::Costs costs) {
   const int64_t bound = valueAt(costs, boundDiamonds),
                 standIn = std::max<int64_t>(0, bound - left(boundDiamonds));
   if (standIn) costs[boundDiamonds] -= standIn, PriceLadder::add(costs, diamonds, standIn);
-  std::erase_if(costs, [](const auto& cost) { return cost.second <= 0; });  // no news will tell of it
+  std::erase_if(costs, [](const auto& cost) { return cost.second <= 0; });  // no news would ever settle it
   std::map<int64_t, int64_t> before;
   for (auto [item, amount] : costs) before[item] = state->accounts[item].otherNews;
   return [costs, before] {

@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The careers, and what activating the chosen one takes.
+// Lists the careers that a character can have. The player activates the chosen one here, or turns to it.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -59,7 +59,7 @@ class Panel final : public PanelScript {
     return false;
   }
 
-  List<int64_t> wayChoices() const {  // where there is something to choose
+  List<int64_t> wayChoices() const {  // none unless there are several ways to activate the career
     List<int64_t> all;
     if (wayCount(career_) > 1 && !isActive(career_))
       for (int64_t way = 1; way <= wayCount(career_); ++way) all.push_back(way);

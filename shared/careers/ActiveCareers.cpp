@@ -35,7 +35,7 @@ Raise activation(int64_t career, int64_t way) {
   return next;
 }
 
-static bool isMine(const msg::GS2U_CareerInfoList& news) {  // it also comes when nobody has asked
+static bool isMine(const msg::GS2U_CareerInfoList& news) {  // the server also tells the list unasked
   const auto request = underWay<msg::U2GS_ActiveCareer>();
   return request && std::ranges::any_of(news.m_careerInfoList, [&](const auto& career) {
            return career.m_career == request->m_career;

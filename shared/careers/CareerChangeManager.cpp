@@ -45,12 +45,12 @@ struct Card {
 };
 struct State {
   Card card;
-  int64_t career = 0;  // the one to come
+  int64_t career = 0;  // the new one
   Subscription answer, login;
 };
 AccountState<State> state;
 
-// What the function still waits for, in words.
+// The first condition of the function that the player doesn't meet, in words, or "".
 std::string missingCondition() {
   enum { level = 7, serverDay = 5, stage = 13 };
   for (const auto& condition : OpenactionData.Get(gate.functionId).orEmpty().Type1) {
@@ -77,7 +77,7 @@ std::string whyNot(const Card& card) {
   return "";
 }
 
-// The player has become somebody else, whatever becomes of the screen.
+// The server has changed the career. The player has to log in again, even if they have closed the screen.
 void finishChange() {
   constexpr std::string_view tag = "CareerChangeManager_Login";
   constexpr double seconds = 4;
@@ -92,7 +92,8 @@ void takeAnswer(const msg::GS2U_UseItem& reply) {
   else view.tell(&View::denied);
 }
 
-// Nothing of the old career fits any more. The player is asked about one thing after the other.
+// Equipment, skills and talents of the old career don't fit any more. The player is asked about one after the
+// other whether to open its screen.
 void askToDress(size_t from) {
   struct Dress {
     std::string_view text;
@@ -127,7 +128,7 @@ void useCard(const msg::BagItemRecord& card, Callback<> leave) {
   const auto& item = ItemData.Get(card.m_cfg_id).orEmpty();
   state->card = {card.m_id, item.UseParam1, item.UseParam2, item.UseParam3, std::move(leave)};
   if (std::string why = whyNot(state->card); !why.empty()) return CommonNotice::floatText(why);
-  CareerConfirmPanel.Close();  // it may still wait for an answer that was lost
+  CareerConfirmPanel.Close();  // the screen may be left from a request whose answer was lost
   if (!item.UseParam2) return CareerSelectPanel.Open();
   state->career = item.UseParam2;
   CareerConfirmPanel.Open();
@@ -145,7 +146,7 @@ void chooseCareer(int64_t career) {
 }
 
 List<ItemCellData> itemsByMail() {
-  LookupResult<ChangeProMailRow> mail;  // of the highest stage that the player has reached
+  LookupResult<ChangeProMailRow> mail;  // the last row whose stage the player has reached
   for (const auto& row : ChangeProMailData.rows())
     if (row.ID <= CareerStageManager::currentStage() && (!mail || row.ID > mail->ID)) mail = &row;
   List<ItemCellData> all;
@@ -164,7 +165,7 @@ bool changeCareer() {
   const After after{.otherwise = [] { view.tell(&View::denied); }};
   if (!send(request, after)) return false;
   state->answer = message::subscribe<msg::GS2U_UseItem>([id = state->card.id](const auto& reply) {
-    if (reply.m_itemDBID == id) takeAnswer(reply);  // and nothing else that is used meanwhile
+    if (reply.m_itemDBID == id) takeAnswer(reply);  // other items may be used meanwhile
   });
   leaveForGood(state->card.leave);
   return true;

@@ -9,11 +9,12 @@ namespace msg {
 struct BagItemRecord;
 }  // namespace msg
 
-// A card from the bag makes another career of the player's. What they then need comes by mail, and they have
-// to log in anew.
+// A card from the bag changes the player's career into another one. Equipment for it comes by mail, and
+// the player has to log in again.
 namespace CareerChangeManager {
 
-// Does what the card is for, or says why it can't be done now. Leave closes the bag.
+// Opens the screens that change the career, or tells the player why that can't be
+// done now. `leave` closes the bag.
 void useCard(const msg::BagItemRecord& card, Callback<> leave = {});
 
 struct Career {
@@ -27,19 +28,19 @@ inline constexpr Career careers[] = {
     {1007, "ChangRoles4", "Atlas66/66_mojian001"}};
 const Career* findCareer(int64_t id);
 
-int64_t chosenCareer();  // what the player becomes
+int64_t chosenCareer();  // the player's new career
 void chooseCareer(int64_t career);
-List<ItemCellData> itemsByMail();  // what the mail will bring
-bool changeCareer();               // false: it can't be asked for now
+List<ItemCellData> itemsByMail();  // what will come by mail
+bool changeCareer();               // asks the server; false: the last request isn't over
 
-// The open screen hears how the request ended.
+// The open screen is told whether the server agrees.
 struct View {
   virtual void changing() = 0;
   virtual void denied() = 0;
 };
 inline ViewSlot<View> view;
 
-void returnToLogin();  // the career changed: back to the login
+void returnToLogin();  // tells the player to log in again, and leads there
 
 inline const Screen<> CareerConfirmPanel{
     .path = "ui/CarrerChangePanel/CareerChangeTips", .chain = Chains::promotionScreens, .layer = 2};

@@ -12,8 +12,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The last question ahead of another career. Once the server has agreed, a bar fills until it is time to
-// leave.
+// Asks the player a last time whether to change their career. Once the server has agreed, a bar fills
+// until they are led to the login.
 class Panel final : public PanelScript, View, public QuickTapGuard {
   Controls controls() override {
     return {

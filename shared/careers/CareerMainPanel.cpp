@@ -18,7 +18,8 @@ namespace {
 
 constexpr int64_t functionOfSkills = 44;
 
-// The pages of the character. Some open a screen of their own below the strip.
+// The tabs for careers, skills, fashion and cloaks. Each opens a screen of its own below the tabs; one
+// without a screen doesn't show.
 struct Tab {
   int64_t number, functionId;
   std::string_view name;
@@ -81,7 +82,7 @@ class Panel final : public PanelScript, public VisitListener, public AnyChoice {
     button.onPress(whileHere([this, number = tab.number] { turnTo(number, false); }));
   }
 
-  // Of two presses at once the second is a slip. Who sends the player here is always heard.
+  // Ignores a second press within 0.1 s. `isForced`: another feature asks for the tab, which always counts.
   void turnTo(int64_t number, bool isForced) {
     constexpr double atOnce = 0.1;
     if (!isForced) {
@@ -109,8 +110,8 @@ class Panel final : public PanelScript, public VisitListener, public AnyChoice {
 
   int64_t tab_ = 0;
   const Screen<>* page_ = nullptr;
-  bool wasPressed_ = false;  // just now
-  Value activeRed_;          // as somebody has told it
+  bool wasPressed_ = false;  // within the last 0.1 s
+  Value activeRed_;          // whether the careers have a red dot, if an event has told it
 
  public:
   void Show(const EquipScreens::CareerPage& page) {

@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The careers that a card leaves open.
+// For cards that don't name a career: the player chooses the new one.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

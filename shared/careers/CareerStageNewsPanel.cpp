@@ -9,7 +9,7 @@ using namespace CareerStageManager;
 
 namespace {
 
-// Tells the player once for each stage that it can be reached now.
+// Tells the player, once for each stage of their career, that they can begin to work towards it.
 class NewsPanel final : public PanelScript {
   Controls controls() override {
     return {

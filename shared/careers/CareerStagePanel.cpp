@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the next stage asks for: its tasks, and what is raised beside them.
+// What the next stage of the player's career asks for: its tasks, and the gems to raise beside them.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
                [this, part](bool on) {
                  if (!on) return;
                  part_ = part;
-                 if (tasksAheadAreDone()) visit(part);  // else the player only looks
+                 if (tasksAheadAreDone()) visit(part);  // before that the player can only look at it
                  arrange();
                },
            .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
     openBackground();
     CommonUI::openModelPanel(0, ModelPurpose::Player_Main);
     figure_ = {};
-    arrange();  // another stage or stone may have come meanwhile
+    arrange();  // the stage or its gems may have changed while the screen was hidden
   }
   void disable() override {
     effects_.end();
@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
   }
 
   void arrange() {
-    if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
+    if (part_ > parts().size()) part_ = 1;  // the player has reached a stage with fewer parts
     const auto all = gemsHere();
     if (!contains(all, gem_)) {
       const auto open = std::ranges::find_if_not(all, [](int64_t gem) { return nextGem(gem).isFull(); });
@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
     showFigure();
     redraw();
   }
-  void showFigure() {  // the player as that stage is dressed, or the boss that is to be fought now
+  void showFigure() {  // the boss of the current task, or else the player dressed as the next stage is
     const auto all = tasks();
     const auto open = std::ranges::find_if_not(all, isDone);
     const int64_t boss = open == all.end() ? 0 : bossOf(*open).model;
@@ -112,14 +112,14 @@ class Panel final : public PanelScript {
   void drawTaskLine(Node line, int64_t task) {
     drawTask(line, {.id = task, .m_progress = progress(task)});
     line.child("Boss").setText(bossOf(task).name);
-    const bool begins = tasksAheadAreDone();  // else nothing counts yet
+    const bool begins = tasksAheadAreDone();  // before that, these tasks don't count yet
     line.child("Progress").setActive(begins && !isDone(task));
     line.child("Done").setActive(begins && isDone(task));
     line.child("Btn_Go").setActive(begins && !isDone(task));
     line.child("Btn_Go").setRedPoint(waits(task));
     line.child("Btn_Go").onPress(whileHere([=, this] {
       if (waits(task)) markBossSeen(task);
-      if (!TaskManager::asksFirst(task)) Close();  // else whoever declines is still here
+      if (!TaskManager::asksFirst(task)) Close();  // a player who is asked first, and declines, stays here
       HostTaskManager::DealTask(task);
     }));
   }
@@ -141,9 +141,9 @@ class Panel final : public PanelScript {
   }
 
   int64_t part_ = 1, gem_ = 0;
-  int64_t awaited_ = 0;  // the level that was asked for
+  int64_t awaited_ = 0;  // the level that the server was asked for, or 0
   Effects effects_;
-  std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
+  std::optional<int64_t> figure_;  // the model on show: that of a boss, or 0 for the player
   TabStrip tabs_{*this, "Parts"};
   KeptChoice kept_{*this, "Gems", gem_, [this](int64_t gem) {
                      gem_ = gem;
@@ -164,7 +164,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    int64_t part = parts().size();  // where the player was last
+    int64_t part = parts().size();  // the last open part that the player has already visited
     while (part > 1 && (!isOpen(part) || isNew(part))) --part;
     if (parts().size() > 1) tabs_.switchTo(part);
     else arrange();

@@ -4,7 +4,7 @@
 
 namespace layer::ConfigTexts {
 
-// The text of that key; the fallback when there is none or it is empty.
+// The text of this key, or the fallback if the key has none.
 std::string textOfKey(std::string_view key, std::string_view fallback = {});
 
 }  // namespace layer::ConfigTexts

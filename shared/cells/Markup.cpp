@@ -34,7 +34,9 @@ constexpr Colour sexColours[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
 const Colour& colourOfSex(int64_t sex) { return sexColours[sex == 0 || sex == 1 ? sex : 2]; }
 
 constexpr int64_t tenThousand = 10000;
-std::string inTenThousands(int64_t number) {  // languages that count in thousands write the second number
+// The text has two places: languages without a word for ten thousand use the
+// second one, the number of thousands.
+std::string inTenThousands(int64_t number) {
   const int64_t count = number / tenThousand;
   return ScriptCallHost::phrase("{0}万", count, count * 10);
 }

@@ -11,17 +11,17 @@ namespace msg {
 struct EquipmentRecord;
 }
 
-// Colours for the host's rich texts.
+// Puts the host's markup for colours around texts.
 namespace Markup {
 
-std::string withColour(std::string_view colour, const Piece& text);  // no text needs no colour
+std::string withColour(std::string_view colour, const Piece& text);  // "" stays ""
 
 struct Colour {
   std::string_view colour;
   std::string operator()(const Piece& text) const { return withColour(colour, text); }
 };
 inline constexpr Colour inDarkGreen{"#00C800FF"}, inDarkRed{"#C80000FF"};
-inline constexpr Colour inBrown{"#945818"};  // the brown of ordinary texts
+inline constexpr Colour inBrown{"#945818"};  // ordinary texts have this one
 inline constexpr Colour inDarkBrown{"#703318"};
 inline constexpr Colour inGreen{"#00F000"}, inBrightGreen{"#11ff00"}, inLightGreen{"#7eea3d"};
 inline constexpr Colour inWhite{"#FFFFFF"}, inGrey{"#BCA98C"}, inDarkGrey{"#8b8b8b"};
@@ -33,22 +33,24 @@ inline constexpr Colour inRed{"#F00000"}, inBrightRed{"#FF0E0E"}, inLightRed{"#F
 inline constexpr Colour inTipGreen{"#05D098"}, inTipBlue{"#79E2FF"}, inTipGrey{"#464546"},
     inTipBrown{"#EDBDA4"}, inTipBrightGreen{"#3AFF02"};
 
-// Qualities go from 0 to 7; the two highest are gradients. Equipment of the three highest has a suffix.
+// Item qualities go from 0 to 7. The two highest have gradients; names of equipment get
+// a suffix for the three highest.
 std::string inColourOf(
     int64_t quality, std::string_view text, bool blackBackground = false, bool isEquipment = false);
 std::string qualityName(int64_t quality, std::string_view suffix = {});
 std::string qualityColour(int64_t quality);  // "#FF0E0E"
-std::string nameOfGrade(int64_t grade);      // what equipment of grade 2 to 7 is called
+std::string nameOfGrade(int64_t grade);      // the name of equipment's grades 2 to 7
 
-// The text in the colour of a need that is met or not.
+// The text in green if the player has as much as they need, else in red.
 std::string inNeedColour(std::string_view text, int64_t need, int64_t have);
 std::string inStrongNeedColour(std::string_view text, int64_t need, int64_t have);  // in stronger colours
-std::string inExactNeedColour(std::string_view text, int64_t need, int64_t have);   // met by exactly as much
-// The same, and whether it is met. A long number becomes one of ten thousands, unless "/" stands in the text.
+std::string inExactNeedColour(std::string_view text, int64_t need, int64_t have);   // more is red, too
+// Also return whether it is enough. The first writes a long number in ten thousands, unless the text has a
+// "/", and shows enough in brown.
 std::pair<std::string, bool> shortenedNeed(std::string_view text, int64_t need, int64_t have);
-std::pair<std::string, bool> fullNeed(std::string_view text, int64_t need, int64_t have);  // as it stands
+std::pair<std::string, bool> fullNeed(std::string_view text, int64_t need, int64_t have);
 
-std::string shortened(int64_t number);  // in ten thousands from 100001 on
+std::string shortened(int64_t number);  // writes numbers above 100000 in ten thousands
 
 // The name of a piece of equipment, with its refining level.
 std::string refinedName(
@@ -56,7 +58,7 @@ std::string refinedName(
 std::string nameOfPiece(const msg::EquipmentRecord& piece, bool blackBackground = false);
 std::string nameOfPiece(int64_t equipmentId, bool blackBackground = false);
 
-// A player's name: sex 0 a man, 1 a woman.
+// A player's name in the colour of their sex, 0 a man, 1 a woman.
 std::string inSexColour(int64_t sex, std::string_view text);
 std::string nameWithIcon(int64_t sex, std::string_view text, int64_t iconWidth = 20, int64_t iconHeight = 20);
 

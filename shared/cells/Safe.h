@@ -3,7 +3,7 @@
 
 namespace layer::Markup {
 
-// For lines that other players wrote. Their names come without markup.
+// Takes the markup out of a line that another player has written. Players' names arrive without any.
 inline std::string safe(std::string_view text) { return safeText(text); }
 
 }  // namespace layer::Markup

@@ -8,7 +8,7 @@ namespace layer {
 namespace TablesByName {
 namespace {
 
-// Tables that have a second name.
+// Further names of tables.
 constexpr std::pair<std::string_view, std::string_view> aliases[] = {
     {"taskData", "TaskData"},
     {"task", "TaskData"},

@@ -4,14 +4,14 @@
 
 #include "core/Value.h"
 
-// Config tables by name, for callers that know a table and its column only as text. Code that knows them
-// reads the table itself: JumpData.Get(id)->Name
+// Reads tables whose names, and those of their columns, are only known as texts. All other code reads a table
+// directly: JumpData.Get(id)->Name
 namespace layer::TablesByName {
 
-// One column of one row; nothing when the table or the row isn't there. No such column: an error.
+// The value in a column of a row, or nothing without such a table or row. It throws without such a column.
 Value Get(std::string_view table, std::string_view column, const Value& id);
 
-// The same of one table each: GetItemData(id, "Name")
+// The same for a certain table each: GetItemData(id, "Name")
 struct Lookup {
   std::string_view table;
   Value operator()(const Value& id, std::string_view column) const { return Get(table, column, id); }
@@ -22,7 +22,7 @@ inline constexpr Lookup GetItemData{"ItemData"}, GetEquipStreamShowData{"EquipSt
     GetEquipAddData{"EquipAddData"}, GetGemBaseData{"GemBaseData"}, GetPetEquipData{"PetEquipData"};
 
 std::string functionName(int64_t functionId);
-int64_t openingLevel(int64_t functionId);  // the player's level from which on the function is open
+int64_t openingLevel(int64_t functionId);  // the player's level at which the function opens
 std::string functionDescription(int64_t functionId);
 
 }  // namespace layer::TablesByName

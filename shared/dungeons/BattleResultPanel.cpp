@@ -15,8 +15,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The end of a dungeon, an arena fight or a sweep: what it gave, and where to go from there. Whoever lost
-// reads what would make them stronger.
+// The result of a dungeon, an arena fight or a sweep: what the player has gained, and buttons that lead on.
+// Whoever has lost also finds ways to become stronger.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
     return true;
   }
 
-  bool hasFought() const { return result_.dungeonId != 0; }  // here; a sweep names no dungeon
+  bool hasFought() const { return result_.dungeonId != 0; }  // on this map; a sweep names no dungeon
   Callback<> reopening() const {
     return [result = result_]() mutable {
       result.waits = true;

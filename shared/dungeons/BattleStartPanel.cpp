@@ -7,24 +7,24 @@
 namespace layer {
 namespace {
 
-// What a fight is about, until it is over.
+// Shows the name of the dungeon, or another text, until the fight is over.
 class StartPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([this] {
-           if (!told_.startText.empty()) return told_.startText;
-           auto row = DungeonBaseNewData.Get(told_.dungeonId);
+           if (!fight_.startText.empty()) return fight_.startText;
+           auto row = DungeonBaseNewData.Get(fight_.dungeonId);
            return row ? row->DungeonName : std::string();
          })},
-        {"Stars", showsWhile([this] { return told_.stars > 0; }),
-         says([this] { return str(told_.stars, "/3"); })}};
+        {"Stars", showsWhile([this] { return fight_.stars > 0; }),
+         says([this] { return str(fight_.stars, "/3"); })}};
   }
   void awake() override { on(DungeonManager::starsEnded, &StartPanel::Close); }
 
-  CommonNotice::BattleStart told_;
+  CommonNotice::BattleStart fight_;
 
  public:
-  void Show(const CommonNotice::BattleStart& told) { told_ = told; }
+  void Show(const CommonNotice::BattleStart& fight) { fight_ = fight; }
 };
 
 }  // namespace

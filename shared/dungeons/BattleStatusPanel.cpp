@@ -26,7 +26,8 @@ class Panel final : public PanelScript, public BattleStatusView {
   }
   void awake() override { keep(battleStatus.take(*this)); }
 
-  void openSecond(bool on) {  // a screen, which a tap opens anew once it is closed
+  // The second toggle opens a screen. It turns off again at once, so that the next tap opens the screen anew.
+  void openSecond(bool on) {
     if (!on) return;
     info_.second.turned(on);
     child("Second").setOn(false);

@@ -3,12 +3,12 @@
 #include "core/timeText.h"
 #include "host/Texts.h"
 #include "shared/cells/Markup.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 
 namespace layer {
 
 BossList::BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses)
-    : Page(owner, path), told_(std::move(bosses)) {
+    : Page(owner, path), currentBosses_(std::move(bosses)) {
   turnOn(true);
 }
 
@@ -18,7 +18,7 @@ Controls BossList::controls() {
       {"Panel", showsWhile([this] { return isUnfolded_; })},
       {"Panel/ScrollView/Grid", live(rows(
                                     [this] {
-                                      bosses_ = told_();
+                                      bosses_ = currentBosses_();
                                       return bosses_.size();
                                     },
                                     &BossList::draw))},
@@ -38,7 +38,7 @@ void BossList::unfold(bool shows) {
 
 void BossList::draw(Node row, int64_t index) {
   const Boss& boss = bosses_[index];
-  const std::string name = GameBattleManager::nameOfMonster(boss.id);
+  const std::string name = MonsterInfo::nameOf(boss.id);
   row.child("Name").setText(
       name.empty() ? "" : ScriptCallHost::phrase(boss.level ? "【{0}Lv.{1}】" : "【{0}】", name, boss.level));
   row.child("Time").setText(boss.state);

@@ -6,24 +6,24 @@
 
 namespace layer {
 
-// The bosses of the map of now, behind a button. A tap on one of them walks the player there.
+// The bosses of the player's map, in a list that a button unfolds. A tap on a boss walks the player there.
 class BossList final : public Page {
  public:
   struct Boss {
-    int64_t id = 0, level = 0;  // 0: it isn't told
-    std::string state = {};     // whether it is there
+    int64_t id = 0, level = 0;  // level 0: it isn't shown
+    std::string state = {};     // whether the boss is there, or when it comes back
     LocalPlayer::Place place = {};
   };
   BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses);
   void unfold(bool shows);
 
-  static std::string respawnText(double seconds);  // or that the boss is there
+  static std::string respawnText(double seconds);  // when the boss comes back; 0: that it is there
 
  private:
   Controls controls() override;
   void draw(Node row, int64_t index);
 
-  const Function<List<Boss>()> told_;
+  const Function<List<Boss>()> currentBosses_;
   List<Boss> bosses_;
   bool isUnfolded_ = false;
 };

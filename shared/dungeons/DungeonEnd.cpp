@@ -43,8 +43,9 @@ void cancelDelays() {
 }
 
 struct State {
-  std::optional<Callback<>> kept;  // shows what the host's end of the fight waits for; empty: it was shown
-  bool reasonTold = false;         // why a secret dungeon ended, in place of its result
+  // Shows the result once the host has played the end of the fight. An empty Callback: it shows already.
+  std::optional<Callback<>> kept;
+  bool reasonTold = false;  // the player has read why a secret dungeon ended, and sees no result of it
   Subscription delays{cancelDelays};
 };
 AccountState<State> state;
@@ -104,7 +105,8 @@ void show(const End& end) {
 
 int64_t kindOfMap() { return MapsettingData.Get(DungeonManager::map().id).orEmpty().MapAi1_Type; }
 
-// Fights that teach an activity end as it does.
+// A fight in the story that teaches an activity ends with that activity's own
+// result. False: this is no such fight.
 bool showGuide(const End& end) {
   if (GameSceneManager::IsDemonSquareGuid())
     callFeature("DemonSquareManager.OpenSettlePanel", {Value::object(end)});
@@ -154,7 +156,7 @@ void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
   show();
 }
 
-// The host has played the end of the fight. It may say so again.
+// The host calls this, maybe more than once, when it has played the end of the fight.
 void continueAfterEnd(int64_t mapAI) {
   if (state->kept) {
     const auto show = std::exchange(*state->kept, {});
@@ -162,7 +164,7 @@ void continueAfterEnd(int64_t mapAI) {
     return;
   }
   if (mapAI != MapAi::storyMap) return;
-  constexpr double longest = 8;
+  constexpr double longest = 8;  // seconds; without a result by then, the connection counts as lost
   timer::cancelDelay(safeTag);
   timer::delay(longest, &GameSceneManager::SetHeartBeatOutTime, safeTag);
 }
@@ -174,7 +176,7 @@ void init() { handlers.reg(); }
 
 void showOncePlayed(Callback<> show) {
   state->kept = std::move(show);
-  showsAgain([] {  // the connection was lost while the host played the end
+  showsAgain([] {  // if the connection is lost while the host plays the end, nothing more is played
     if (state->kept) std::exchange(*state->kept, {})();
   });
 }

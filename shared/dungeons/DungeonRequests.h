@@ -7,24 +7,26 @@
 #include "schema/DungeonRequests.h"
 #include "screens/Screen.h"
 
-// Secret dungeons, and how far the story has come.
+// The secret dungeons to which the player can invite friends (those of the hub are in SecretDungeonManager),
+// and requests that others call by name.
 namespace layer::DungeonManager {
 
-// The secret dungeons of now, the lowest state first. Asking for them opens their screen.
+// The secret dungeons that are there now, sorted by their state. U2GS_GetSecretDungeonInfo asks the server
+// for them and opens their screen.
 using SecretDungeon = decltype(msg::GS2U_GetSecretDungeonInfoResult::m_secretDungeonInfoList)::value_type;
 const List<SecretDungeon>& secretDungeons();
 inline constexpr std::string_view secretDungeonsChanged = "SecretDungeonsChanged";
 void U2GS_GetSecretDungeonInfo(Callback<> back = {});
 inline const Screen<Callback<>> SecretDungeonsPanel{
     .path = "ui/FBPanel/Demon/DemonMainPanelTop", .chain = Chains::secretDungeonScreens};
-// Whom to take along into that dungeon.
+// Asks which friends to take along. It is handed the id of the dungeon.
 inline const Screen<int64_t> SecretDungeonFriendsPanel{
     .path = "ui/FBPanel/Demon/FBFriendsPanel", .chain = Chains::secretDungeonScreens};
 void U2GS_EnterSecretCopyMap(int64_t secretId);
 void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds);
 
-// For features that others bring along, by name.
-void U2GS_AckInviteCreateTeam(std::string_view inviterId);  // always no
+// For features that aren't in this tree, which call these by name.
+void U2GS_AckInviteCreateTeam(std::string_view inviterId);  // declines the invitation
 void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId);
 void U2GS_GetTopRankInfo(int64_t type);
 void U2GS_GetDungeonInfo();

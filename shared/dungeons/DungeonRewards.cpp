@@ -12,7 +12,7 @@ namespace {
 
 using Rows = List<List<int64_t>>;
 
-// Adds the rows for the player's career, which stands at that place of each.
+// Adds the rewards for the player's career. Each row tells at the index `careerAt` which career it is for.
 template <class Make>
 void addRewards(List<DungeonReward>& rewards, const Rows& rows, size_t careerAt, Make make) {
   for (const auto& row : rows)
@@ -21,7 +21,7 @@ void addRewards(List<DungeonReward>& rewards, const Rows& rows, size_t careerAt,
     });
 }
 
-// A piece, its quality and its stars stand next to each other.
+// Reads a piece of equipment: a row has its id at the index `pieceAt`, then its quality and its stars.
 auto equipment(int64_t pieceAt, bool isFirst = false) {
   return [=](const List<int64_t>& row) {
     return DungeonReward{

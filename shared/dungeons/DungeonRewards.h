@@ -5,17 +5,17 @@
 
 namespace layer {
 
-// What a dungeon gives to a player of this career, as its screens show it.
+// What a dungeon's screens say that it gives to a player of this career.
 struct DungeonReward {
   ItemCellData item;
   bool isFirst = false;  // only the first run gives it
 };
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon);
-List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars);
-List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon);   // ShowItem alone
-List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon);  // all of them, as plain cells
+List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars);  // for so many stars
+List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon);   // only the items in the column ShowItem
+List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon);  // the items of rewardsOf(dungeon)
 
-// In a cell from the host's pool; a tap tells what it is.
+// Puts a cell with the reward into this place; a tap on it tells what the item is.
 void showReward(Node place, const DungeonReward& reward, const WayBack& way = {});
 
 }  // namespace layer

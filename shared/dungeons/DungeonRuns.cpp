@@ -89,7 +89,7 @@ int64_t mergedDungeon() {
   return merge ? merge->m_dungeonID : 0;
 }
 bool requestMerge(MergeableRuns& runs, int64_t dungeonId) {
-  if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.runsAtOnce()})) return false;  // the last one goes on
+  if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.runsAtOnce()})) return false;
   message::follow(msg::GS2U_mergeFightCountResult::id, {.otherwise = [&runs] { runs.takeBack(); }});
   if (runs.merges()) runs.merge = MergeableRuns::asked;
   return true;
@@ -97,7 +97,7 @@ bool requestMerge(MergeableRuns& runs, int64_t dungeonId) {
 void applyMerge(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
   const bool isWell = !refused(reply.m_result), isMerged = isWell && reply.m_mergeTimes > 1;
   if (isWell) runs.merged = reply.m_mergeTimes;
-  if (runs.merge != MergeableRuns::asked) {  // the choice was taken back meanwhile
+  if (runs.merge != MergeableRuns::asked) {  // the player has turned merging off meanwhile
     if (isMerged) send(msg::U2GS_mergeFightCount{mergedDungeon(), 1});
     return;
   }

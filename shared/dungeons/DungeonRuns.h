@@ -9,14 +9,15 @@ struct GS2U_buyDungeonFightCountResult;
 struct GS2U_mergeFightCountResult;
 }  // namespace msg
 
-// Today's runs of a dungeon, which are bought and merged by the rules of the demon square.
+// Today's runs of a dungeon. More can be bought, and several be merged into one that gives all their rewards.
+// The requests and prices for that are those of the demon square.
 struct DungeonRuns final : MergeableRuns {
   DungeonRuns(int64_t dungeonId, WayBack (*around)(), bool limited = false)
       : dungeonId(dungeonId), limited(limited), around(around) {}
 
   int64_t dungeonId;
-  bool limited;  // the dungeon itself tells how many may become one
-  RunCounts told = {};
+  bool limited;         // the dungeon's row limits how many may be merged (MaxTime)
+  RunCounts told = {};  // as the server told them last
   WayBack (*around)();  // leaves the feature's screens, and opens them again
 
   const RunCounts& counts() const override { return told; }
@@ -27,30 +28,32 @@ struct DungeonRuns final : MergeableRuns {
   bool askToMerge() override;
   void showMerging(bool on) override;
 
-  int64_t vipFunctionId() const;  // the VIP function that tells how many may be bought
-  int64_t seriesOfPrices() const;
+  int64_t vipFunctionId() const;   // the VIP function that tells how many may be bought
+  int64_t seriesOfPrices() const;  // the PriceLadder of what further runs cost
   void buy(int64_t times = 1) const;
   void applyPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 };
 
-// Whatever of their numbers has changed.
+// Event: the runs of some dungeon have changed, their number or whether they are merged.
 inline constexpr std::string_view runsChanged = "DSRefreshReminCount";
 
-// Asks how many runs become one. It serves every feature whose runs can be merged.
+// Asks how many runs to merge into one. Every feature whose runs can be merged opens it.
 inline const Screen<MergeableRuns*> MergeNumberPanel{
     .path = "ui/DemonSquarePanel/MergeNumberPanel", .chain = Chains::mergedRunScreens + 1};
-// The dungeon of which runs were bought. A refusal may not name it.
+// The dungeon for which runs were bought: a refusal may not name it, and then the request does.
 int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
-// The server's answer, heard by the managers of such runs: the dungeon that it is about, or 0.
+// The server answers a merge without naming the dungeon, and each manager of such runs hears it. This is the
+// dungeon that was asked for, or 0; only its manager applies the answer.
 int64_t mergedDungeon();
 void applyMerge(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
-// Tells the server how many; what it refuses is taken back. False: not now.
+// Tells the server how many runs to merge; if it refuses, the choice is undone.
+// False: the last request isn't over.
 bool requestMerge(MergeableRuns& runs, int64_t dungeonId);
-// What the toggle on the feature's own screen does.
+// For the toggle on a feature's screen that turns merging on and off.
 void toggleMerging(
     MergeableRuns& runs, bool on, const Screen<MergeableRuns*>& asksHowMany = MergeNumberPanel);
 
-// Who of the team has come closer to the player by a run; nothing when nobody has.
+// Says which team mates have come closer to the player by a run, and by how much; empty if nobody has.
 std::string intimacyGainText(const List<std::string>& names, int64_t intimacy);
 
 }  // namespace layer

@@ -13,7 +13,7 @@ void FightEndPanel::leaveIn(double seconds) { leaveAt(timer::time() + seconds); 
 void FightEndPanel::leaveAt(double time) {
   constexpr double least = 1;  // a countdown that is over before it shows would lead nowhere
   leavesAt_ = time > 0 ? std::max(time, timer::time() + least) : 0;
-  nextFrame([this] {  // it knows by then how it was opened
+  nextFrame([this] {  // not before Show() is over: wayBack() opens the screen as it was opened now
     if (isThere()) showsAgain(wayBack().back);
   });
 }

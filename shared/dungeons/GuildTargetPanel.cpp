@@ -1,10 +1,11 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/GuildCalls.h"
+#include "shared/dungeons/MonsterInfo.h"
 
 namespace layer {
 
-using namespace GameBattleManager;
+using namespace GuildCalls;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -17,12 +18,12 @@ class Panel final : public PanelScript {
         {"Title", label("FireBossPanel_Title")},
         {"Btn_Help", label("FireBossPanel_Help"), press(callForHelp)},
         {"Now", showsWhile([this] { return boss() > 0; })},
-        {"Now/Name", says([this] { return nameOfMonster(boss()); })},
+        {"Now/Name", says([this] { return MonsterInfo::nameOf(boss()); })},
         {"Now/Head", texture([this] { return head(boss()); })},
         {"Bosses", copies(
                        "Bosses/Row", [] { return guildTargets().m_boss_list; },
                        [this](Node row, const auto& listed) {
-                         row.child("Name").setText(nameOfMonster(listed.m_boss_id));
+                         row.child("Name").setText(MonsterInfo::nameOf(listed.m_boss_id));
                          row.child("Players").setText(phrase("FireBossPanel_Players", listed.m_player_num));
                          row.onPress(whileHere([this, id = listed.m_boss_id] {
                            shown_ = id;

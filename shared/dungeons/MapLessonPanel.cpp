@@ -13,7 +13,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", quits(&Panel::goOn)},
     };
   }
-  void goOn() {  // another way out may lead off the map
+  void goOn() {
     const auto guide = guide_;
     Close();
     guide(true);

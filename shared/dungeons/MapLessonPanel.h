@@ -5,8 +5,8 @@
 
 namespace layer {
 
-// Explains a kind of map (its AI code) to a player who is new there, then runs the skill guide if there is
-// one: at once when it is called with true, a little later otherwise.
+// Explains a kind of map, named by its AI code, to a player who is new there. Then it calls `guide` with
+// true: the guide to the player's skills begins at once.
 struct MapLesson {
   int64_t mapAi = 0;
   Callback<bool> guide = {};

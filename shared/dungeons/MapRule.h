@@ -10,29 +10,32 @@ struct GS2U_CopyMapSettleAccounts;
 struct GS2U_TeamCopyMapSettleAccounts;
 }  // namespace msg
 
-// What happens on the maps of a feature, told by it. Its maps are known by their AI codes:
+// What a feature does on its maps, which are named by their AI codes. It declares that in its own source:
 //
 //   const MapRule tower{{.ais = {MapAi::dragonTower}, .entered = startFloor, .ended = showEnd}};
 class MapRule : public Registered<MapRule> {
  public:
   struct Definition {
     List<int64_t> ais = {};
-    int64_t kind = 0;  // only those of them whose setting has this MapAi1_Type, ahead of all others
-    void (*entered)(int64_t mapId) = nullptr;  // its scene has loaded
-    void (*fights)() = nullptr;                // the time to prepare is over
-    // The waves of monsters: how many there are, how many are over, and the end of one as the host tells it,
-    // where the next is announced.
+    // If set, the rule holds only on maps whose row in Mapsetting has this MapAi1_Type, and wins
+    // there over a rule without a kind.
+    int64_t kind = 0;
+    void (*entered)(int64_t mapId) = nullptr;  // called once the scene has loaded
+    void (*fights)() = nullptr;                // called when the time to prepare is over
+    // Monsters come in waves. The server tells how many there are (waves) and how many are over (waveOver);
+    // where the next one is announced, the host also tells that one is over (nextWave).
     void (*waves)(int64_t total) = nullptr;
     void (*waveOver)(int64_t count) = nullptr;
     void (*nextWave)(int64_t count) = nullptr;
-    std::string (*leaving)() = nullptr;  // counts down to the way out, in place of the usual text
-    void (*ended)(const msg::GS2U_CopyMapSettleAccounts& end) = nullptr;  // shows how
+    std::string (*leaving)() = nullptr;  // the text that counts down to the way out, if not the usual one
+    // Show the result of a fight, or of one that a team has fought.
+    void (*ended)(const msg::GS2U_CopyMapSettleAccounts& end) = nullptr;
     void (*endedForTeam)(const msg::GS2U_TeamCopyMapSettleAccounts& end) = nullptr;
   };
   explicit MapRule(Definition definition, std::source_location at = std::source_location::current())
       : Registered(at), definition(std::move(definition)) {}
 
-  static const Definition& of(int64_t ai, int64_t kind = 0) {  // an empty one for maps without any
+  static const Definition& of(int64_t ai, int64_t kind = 0) {  // an empty one for maps without a rule
     static const Definition none;
     const Definition* usual = &none;
     for (const MapRule* rule : all()) {

@@ -3,10 +3,10 @@
 
 namespace layer {
 
-// What a run of a dungeon gave, as a RunEndPanel shows it.
+// What a run of a dungeon gave. A RunEndPanel shows it.
 struct RunEnd {
   Gains gains = {};
-  double times = 1;  // how many times as much it was
+  double times = 1;  // above 1: it gave so many times as much as usual
 };
 
 }  // namespace layer

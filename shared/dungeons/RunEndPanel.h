@@ -5,7 +5,8 @@
 
 namespace layer {
 
-// What a run gave, and the way out of its map. Each feature has a card of its own for it:
+// Shows what a run of a dungeon gave, and leads out of its map. Each feature has a
+// card of its own for this screen:
 //
 //   SCREEN(LayeredResultPanel, RunEndPanel)
 class RunEndPanel final : public FightEndPanel {

@@ -5,8 +5,8 @@
 
 namespace layer {
 
-// What stands beside the award of an activity's stages, told by the feature whose map it is: how much is missing to
-// the next one, for example.
+// A text beside the reward for the stage that an activity has reached, such as how much is missing to the
+// next stage. The feature declares it for its maps, by their AI code:
 //
 //   const StageNews news{MapAi::melee, scoreOfNextStage};
 struct StageNews : Registered<StageNews> {

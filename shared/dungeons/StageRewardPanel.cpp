@@ -13,7 +13,7 @@ std::string newsOfMap() {
   return "";
 }
 
-// The stage that an activity has reached, and its award.
+// Offers the reward for the stage that the activity on this map has reached.
 class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -4,8 +4,8 @@
 
 namespace layer {
 
-// Nobody fights until it ends, as before a start. A screen that begins one keeps it in a member: it ends with the
-// screen, and disable() ends it unless something only covers that.
+// Keeps everybody on the map from fighting until the Subscription ends, such as while a start is announced. A
+// screen keeps it in a member: it ends with the screen at the latest.
 [[nodiscard]] inline Subscription combatWaits() {
   GameSceneManager::SetCombatWait(true);
   return Subscription([] { GameSceneManager::SetCombatWait(false); });

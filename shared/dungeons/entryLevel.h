@@ -4,16 +4,16 @@
 
 namespace layer {
 
-// The value of a dungeon's first condition: (-, kind, value). That is the level, for dungeons that ask for nothing else;
-// of any other, entryConditions tells it. Whether the player may leave the map that they are on is
-// DungeonManager::canEnterMap; what else is asked, the dungeon's screen knows.
+// The level that a dungeon asks for, if that is its first condition, (-, kind, value). For dungeons that also
+// ask for something else, take entryConditions. Whether the player may go there from their map,
+// DungeonManager::canEnterMap tells.
 inline int64_t entryLevel(const DungeonBaseNewRow& dungeon) {
   const auto& conditions = dungeon.EntryCond;
   return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];
 }
 
-// What a dungeon asks of who enters, each with a value: a level, a VIP level, another dungeon that they have passed. All
-// of it has to be met, also where one kind stands there several times.
+// The conditions of a dungeon: a level, a VIP level, or another dungeon that the player has passed. All have
+// to be met, also if there are several of one kind.
 enum class EntryKind : int64_t { level = 1, vip, dungeon };
 inline List<int64_t> entryValues(const DungeonBaseNewRow& dungeon, EntryKind kind) {
   List<int64_t> values;
@@ -22,7 +22,7 @@ inline List<int64_t> entryValues(const DungeonBaseNewRow& dungeon, EntryKind kin
   return values;
 }
 
-// The last of each kind, which screens show. 0 is nothing.
+// The last condition of each kind, which screens show; 0: there is none.
 struct EntryConditions {
   int64_t level = 0, dungeon = 0;
 };

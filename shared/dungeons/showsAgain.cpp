@@ -10,7 +10,7 @@ namespace {
 
 struct State {
   Callback<> show;
-  bool isLost = false;  // with the connection
+  bool isLost = false;  // the connection was lost, and the screen with it
 };
 MapState<State> state;
 

@@ -3,9 +3,9 @@
 
 namespace layer {
 
-// A lost connection has the map loaded anew, without its screens. Where its fight is over, this call then shows the end
-// again, so that there is a way out. There is one such call, the last one; it ends with the map. A FightEndPanel needs
-// none.
+// When a lost connection is back, the map loads anew, without its screens. If the fight there is over, the
+// player then needs the screen with its result to get out: this says how to show it again. Only the last call
+// counts, until the player leaves the map. A FightEndPanel does this by itself.
 //
 //   void showEnd(const End& end) {
 //     showsAgain([=] { showEnd(end); });

@@ -24,7 +24,6 @@
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
-#include "shared/dungeons/GameBattleManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/OlderPieces/OlderPieces.h"
 #include "shared/growth/Growth/Growth.h"

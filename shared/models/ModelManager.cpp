@@ -10,8 +10,8 @@
 #include "host/Setup.h"
 #include "host/VFXManager.h"
 #include "schema/BuffShowManager.h"
-#include "schema/GameBattleManager.h"
 #include "schema/ModelManager.h"
+#include "schema/MonsterInfo.h"
 #include "shared/growth/Growable.h"
 
 namespace layer {

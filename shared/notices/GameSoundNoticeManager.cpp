@@ -8,7 +8,7 @@
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "schema/GameSoundNoticeManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/menu/MainMenuManager.h"
 
 namespace layer {
@@ -22,8 +22,7 @@ void speak(std::string_view voice) {
 // The host reports each monster that appears. Bosses of the player's first 10 seconds there aren't announced:
 // they stood there before.
 void announceIfBoss(int64_t monsterId) {
-  if (ScriptCallHost::GetCurrentSceneMapAI() == MapAi::guildDefence &&
-      GameBattleManager::isMonsterBoss(monsterId) &&
+  if (ScriptCallHost::GetCurrentSceneMapAI() == MapAi::guildDefence && MonsterInfo::isBoss(monsterId) &&
       ScriptCallHost::FindUISceneByName(MainMenuManager::MainScreenPanel.name) &&
       timer::time() - callFeature("GuardGuildActivityManager.EnterTime").real() > 10)
     announceBoss();

@@ -11,6 +11,7 @@ namespace layer::SceneReports {
 inline constexpr std::string_view monsterDied = "OnMonsterDead";
 inline constexpr std::string_view battleScreenReady = "OnBattleUIInited";
 inline constexpr std::string_view playerCame = "OnPlayerEntityInited";
+inline constexpr std::string_view connectionResumed = "OnHeartResume";  // it was lost, and is there again
 inline constexpr std::string_view revived = "OnLocalPlayerRevive";
 inline constexpr std::string_view lifeChanged = "OnCharacterHpUpdate";  // with a LifeChange
 

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/gains/Gains.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
@@ -96,9 +96,8 @@ class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&RewardPanel::Close)},
-        {"Title", says([this] {
-           return phrase("KillRewardPanel_Title", GameBattleManager::nameOfMonster(reward_.m_bossID));
-         })},
+        {"Title",
+         says([this] { return phrase("KillRewardPanel_Title", MonsterInfo::nameOf(reward_.m_bossID)); })},
         {"Items", itemCells([this] { return gains(reward_); })},
     };
   }

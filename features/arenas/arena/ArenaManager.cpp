@@ -19,7 +19,7 @@
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/PurchaseOffers.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/looks/PlayerLook.h"
@@ -220,7 +220,7 @@ int64_t purchasesLeft() { return VipManager::valueOf(purchases, PlayerInfo::me()
 Robot robot(int64_t rank) {
   Robot robot;
   if (const auto named = ArenaDataData.Get(key(rankType(), rank)))
-    robot.name = GameBattleManager::nameOfMonster(named->MonsterID);
+    robot.name = MonsterInfo::nameOf(named->MonsterID);
   const auto row = ArenaDataData.Get(key(1, rank));
   if (row && !row->MonsterPara.empty() && !row->MonsterPara[0].empty())
     robot.look = Pattern{.kind = Pattern::monster, .configId = row->MonsterPara[0][0]};

@@ -3,11 +3,11 @@
 #include "features/arenas/battlefield/BattlefieldManagerPrivate.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/gains/Gains.h"
 #include "shared/player/Me.h"
@@ -131,7 +131,7 @@ class Panel final : public PanelScript {
   void drawBoss(Node row, const Boss& boss) {
     const bool isDead = boss.m_playerID != 0;
     row.child("Title").setText(phrase("魔神击杀者"));
-    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_monsterDataID));
+    row.child("Name").setText(MonsterInfo::nameOf(boss.m_monsterDataID));
     row.child("Nobody").setActive(!isDead);
     row.child("Nobody").setText(phrase("无击杀者，请下次努力！"));
     row.child("Killer").setActive(isDead);

@@ -10,7 +10,7 @@
 #include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/player/Me.h"
 
 namespace layer {
@@ -27,8 +27,7 @@ std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Detai
   std::string line;
   if (detail == Detail::withServer)
     line = phrase(boss.isLocalServer ? "AssistantPlay_Text085" : "AssistantPlay_Text084");
-  line +=
-      phrase("{0}Lv:{1}", GameBattleManager::nameOfMonster(monster), phrase("Demon_BaseDesc1", boss.level));
+  line += phrase("{0}Lv:{1}", MonsterInfo::nameOf(monster), phrase("Demon_BaseDesc1", boss.level));
   return grade ? str(line, ' ', phrase("Wing_text5", grade)) : line;
 }
 
@@ -87,8 +86,7 @@ void aimAt(int64_t monster) {
   const UIScene shown = ScriptCallHost::OnlyFindActiveUIScene("TargetUIPanel");
   const bool hasTarget = shown && shown.hasChild(name) && shown.child(name).isActive();
   const std::string target = hasTarget ? shown.child(name).text() : "";
-  if (target.empty() || target != GameBattleManager::nameOfMonster(monster))
-    LocalPlayer::SetLocalMoveTarget(monster);
+  if (target.empty() || target != MonsterInfo::nameOf(monster)) LocalPlayer::SetLocalMoveTarget(monster);
 }
 
 List<Target> ownDemons() { return demons(false); }

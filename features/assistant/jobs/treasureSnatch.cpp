@@ -9,7 +9,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/player/ServerValueManager.h"
 
 namespace layer {
@@ -78,8 +78,7 @@ List<Target> targets() {
       all.push_back(
           {.id = boss[0],
            .text = ScriptCallHost::phrase(
-               "{0}Lv:{1}", GameBattleManager::nameOfMonster(boss[0]),
-               ServerValueManager::info().worldLevel)});
+               "{0}Lv:{1}", MonsterInfo::nameOf(boss[0]), ServerValueManager::info().worldLevel)});
   return all;
 }
 

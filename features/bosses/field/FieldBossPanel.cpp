@@ -3,9 +3,9 @@
 #include "features/bosses/field/AutoFightFieldManager.h"
 #include "features/bosses/field/FieldBossManager.h"
 #include "host/Texts.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/ModelView.h"
@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
         {"Birth", live(showsWhile([] { return isRunning() && untilBirth(); })), live(says([] {
            return phrase("WildBossActivityTopPanel_Birth", timer::hoursMinutesSeconds(double(*untilBirth())));
          }))},
-        {"Boss", live(says([] { return GameBattleManager::nameOfMonster(currentBoss().bossId); }))},
+        {"Boss", live(says([] { return MonsterInfo::nameOf(currentBoss().bossId); }))},
         {"Map", live(says([] { return nameOfMap(currentBoss().mapId); }))},
         {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
         {"Btn_Fields", label("WildBossActivityTopPanel_Fields"), press(AutoFightFieldManager::openScreen)},

@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 
@@ -20,7 +20,7 @@ class MainPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("WorldBossMainPanel_Title")},
-        {"Boss", says([] { return GameBattleManager::nameOfMonster(info().m_bossID); })},
+        {"Boss", says([] { return MonsterInfo::nameOf(info().m_bossID); })},
         {"Level", says([] { return phrase("grade", info().m_bossLevel); })},
         {"Left", says([] { return phrase("WorldBossMainPanel_Left", info().m_leftCount); })},
         {"Btn_Match", label("WorldBossMainPanel_Match"), press(requestMatch),

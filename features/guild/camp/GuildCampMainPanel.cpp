@@ -3,7 +3,7 @@
 #include "features/guild/camp/GuildCampManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -29,7 +29,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(isRed), press(enter),
          showsWhile([] { return !isInCamp(); })},
         {"Boss", showsWhile(bossIsUnlocked)},
-        {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(todaysBoss()); })},
+        {"Boss/Name", says([] { return MonsterInfo::nameOf(todaysBoss()); })},
         {"Boss/Comes", showsWhile([] { return untilBoss() > 0; }),
          countsDown("GuildStationPanel_Comes", untilBoss, Node::Timer::hours, &MainPanel::redraw)},
         {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"),

@@ -11,7 +11,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"

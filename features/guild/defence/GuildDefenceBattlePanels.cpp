@@ -6,7 +6,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/QuickTapGuard.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -63,7 +63,7 @@ class BattlePanel final : public PanelScript {
   void drawBuilding(Node row, const std::pair<const int64_t, int64_t>& building) {
     const auto& [monster, id64] = building;
     const int64_t most = ScriptCallHost::GetGuardGuildBuildMaxHP(id64);
-    row.child("Name").setText(GameBattleManager::nameOfMonster(monster));
+    row.child("Name").setText(MonsterInfo::nameOf(monster));
     row.child("Life").setFill(
         most > 0 ? double(ScriptCallHost::GetGuardGuildBuildHP(id64)) / double(most) : 0);
   }

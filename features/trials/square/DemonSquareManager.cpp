@@ -23,7 +23,6 @@
 #include "schema/StoryDungeonManager.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 #include "shared/growth/Growth/Cost.h"
@@ -34,6 +33,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/ServerValueManager.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/start/SceneReports.h"
 #include "shared/tasks/TaskManager.h"
 
 namespace layer {
@@ -294,7 +294,7 @@ const Handlers handlers{
     GS2U_mergeFightCountResult};
 void reg() {
   handlers.reg();
-  heard->resumed = eventHub::subscribe(GameBattleManager::resumed, leaveAgain);
+  heard->resumed = eventHub::subscribe(SceneReports::connectionResumed, leaveAgain);
   heard->counts = eventHub::subscribe(runsChanged, updateTabDot);
 }
 void unreg() {

@@ -11,7 +11,7 @@
 #include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/models/Models.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
@@ -131,7 +131,7 @@ class MapPanel final : public PanelScript {
     constexpr double scale = 1.897;
     const Guard guard = guardOf(boss.m_boss_id).value();
     marker.setPosition({guard.x * scale, guard.z * scale, 0});
-    marker.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
+    marker.child("Name").setText(MonsterInfo::nameOf(boss.m_boss_id));
     marker.child("Time").setText(return_.returnText(boss));
     marker.onPress(whileHere([this, shown = ChosenGuard{server().m_server_id, boss.m_boss_id}] {
       Close();
@@ -194,7 +194,7 @@ class DetailPanel final : public PanelScript {
 
         {"Facts", showsWhile([this] { return !server_.m_info_list.empty(); })},
         {"Facts/Name", says([this] {
-           return phrase("BJRQText206", GameBattleManager::nameOfMonster(shown_.boss), guardLevel(place()));
+           return phrase("BJRQText206", MonsterInfo::nameOf(shown_.boss), guardLevel(place()));
          })},
         {"Facts/Server", says([this] { return phrase("BJRQText166") + Markup::safe(server_.m_serverName); })},
         {"Facts/Score", says([this] { return phrase("BJRQText167") + guardScore(shown_.boss); })},
@@ -253,7 +253,7 @@ class DetailPanel final : public PanelScript {
     row.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(id).orEmpty().Icon);
     row.child("Fallen").setActive(!return_.isOver() && boss.m_is_alive != 1);
     row.child("Fallen").setText(phrase("BJRQText165"));
-    row.child("Name").setText(GameBattleManager::nameOfMonster(id));
+    row.child("Name").setText(MonsterInfo::nameOf(id));
     row.child("Score").setText(phrase("BJRQText163", guardScore(id)));
     row.child("Time").setText(return_.returnText(boss));
     row.onPress(whileHere([this, id] { choose(id); }));

@@ -13,10 +13,10 @@
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "schema/BuffShowManager.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/notices/CommonNotice.h"
 
 namespace layer {
@@ -101,7 +101,7 @@ bool haveBossesCome() {
 List<int64_t> guardBosses() { return {1310001, 1310002, 1310003, 1310004}; }
 void drawGuard(Node cell, int64_t boss) {
   cell.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(boss).orEmpty().Icon);
-  cell.child("Name").setText(GameBattleManager::nameOfMonster(boss));
+  cell.child("Name").setText(MonsterInfo::nameOf(boss));
   const auto& score = BorderMonsterData.Get(key(boss, borderMapId)).orEmpty().Integral;
   const bool hasScore = !score.empty() && (score[0] == 1 || score[0] == 2);  // of points, or a share
   cell.child("Score").setText(hasScore ? phrase("BJRQText27", guardScore(boss)) : "");

@@ -4,7 +4,7 @@
 #include "core/timeText.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 
@@ -35,7 +35,7 @@ List<Guard> guards() {
 int64_t guardLevel(int64_t place) {
   const auto& all = border().MonsterAttr;
   for (int64_t i = 0; i < all.size(); ++i)
-    if (!all[i].empty() && all[i][0] == place) return GameBattleManager::levelOfMonster(all, i);
+    if (!all[i].empty() && all[i][0] == place) return MonsterInfo::levelOf(all, i);
   return 0;
 }
 

@@ -6,7 +6,7 @@
 #include "screens/PanelScript.h"
 #include "screens/restingButtons.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/player/Me.h"
 
 namespace layer {
@@ -97,7 +97,7 @@ class TargetsPanel final : public PanelScript {
   static double untilStart() { return double(battle().begins) - timer::time(); }
   static void draw(Node row, const std::pair<const int64_t, GateOrPillar>& target) {
     const auto& [id, object] = target;
-    row.child("Name").setText(GameBattleManager::nameOfMonster(id));
+    row.child("Name").setText(MonsterInfo::nameOf(id));
     row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", object.life));
     row.child("Marked").setActive(id == battle().marked);
     row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));

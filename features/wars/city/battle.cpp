@@ -12,10 +12,10 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/notices/say.h"
 #include "shared/player/Talents.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -154,8 +154,7 @@ void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
   enum MonsterType : int64_t { gate = 15, pillar };
   constexpr int64_t tip = 21108;
   const int64_t type = MonsterBaseData.Get(news.m_monster_id).orEmpty().MonsterType;
-  const std::string name = GameBattleManager::nameOfMonster(news.m_monster_id),
-                    map = nameOfMap(news.m_map_data_id);
+  const std::string name = MonsterInfo::nameOf(news.m_monster_id), map = nameOfMap(news.m_map_data_id);
   if (type == gate) ScriptCallHost::SystemTip(phrase("ManorWar_Door_Text3", map, name), tip);
   if (type == pillar)
     ScriptCallHost::SystemTip(

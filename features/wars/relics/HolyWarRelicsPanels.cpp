@@ -9,7 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 
 namespace layer {
 
@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
     row.onPress(whileHere([this, id = floor.ID] { choose({id}); }));
   }
   void drawBoss(Node row, const msg::RelicBoss& boss) {
-    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
+    row.child("Name").setText(MonsterInfo::nameOf(boss.m_boss_id));
     row.child("Level").setText(boss.m_level ? phrase("grade", boss.m_level) : "");
     row.child("State").setText(stateText(boss));
     row.child("Chosen").setActive(boss.m_boss_id == shown_.bossId);

@@ -9,8 +9,8 @@
 #include "features/wars/WorldServerManager.h"
 #include "host/Texts.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/ways/JumpTarget.h"
@@ -167,7 +167,7 @@ void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
   for (const auto& drop : all.m_drop_list)
     records.lines.push_back(phrase(
         "StarrySkyRuinsPanel_Drop", timer::shortDateAndTime(double(drop.m_timestamp)),
-        Markup::safe(drop.m_player_name), drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
+        Markup::safe(drop.m_player_name), drop.m_item_name, MonsterInfo::nameOf(drop.m_bossID)));
   if (records.lines.empty()) records.lines = {phrase("StarrySkyRuinsPanel_NoDrops")};
   state->drops = records;
 }

@@ -8,7 +8,7 @@
 #include "shared/activities/Schedule.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 
 namespace layer {
 
@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
     }));
   }
   void drawBoss(Node row, const msg::GS2U_GetHolyRuinsUIRet::Boss_list& boss) {
-    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
+    row.child("Name").setText(MonsterInfo::nameOf(boss.m_boss_id));
     row.child("Level").setText(phrase("grade", boss.m_level));
     drawFollowed(row, StarrySkyRuinsManager::boss, boss.m_boss_id, boss.m_is_attention);
   }

@@ -26,7 +26,7 @@ struct Bag {
   ItemBags::Room room = {};
   int64_t changes = 0;
   List<BagItemRecord> items = {};
-  std::unordered_map<int64_t, List<int64_t>> byItem = {};  // where in the list the stacks of an item stand
+  std::unordered_map<int64_t, List<int64_t>> byItem = {};  // by item: the indices of its stacks in `items`
 };
 
 struct Place {
@@ -35,10 +35,10 @@ struct Place {
 
 struct State {
   std::map<int64_t, Bag> bags;
-  std::unordered_map<int64_t, Place> places;  // of every stack
-  std::unordered_map<int64_t, int64_t> gone;  // what item it was, since the last list of all bags
-  Ids ofMarket;  // the bags that the market asks for: what it is told of them isn't all that they hold
-  Callback<const msg::GS2U_item_bag_list&> market;  // while it waits
+  std::unordered_map<int64_t, Place> places;        // by stack
+  std::unordered_map<int64_t, int64_t> gone;        // the items of stacks that are gone, by stack
+  Ids ofMarket;                                     // the bags that askForBagItems() has asked for last
+  Callback<const msg::GS2U_item_bag_list&> market;  // set while it awaits the answer
 };
 AccountState<State> state;
 
@@ -50,7 +50,7 @@ const Bag& bagAt(int64_t bag) {
   return found ? *found : none;
 }
 
-int64_t& placeOf(Bag& bag, int64_t index) {  // in the index by item
+int64_t& placeOf(Bag& bag, int64_t index) {  // the entry in Bag::byItem for the stack at this index
   return *std::ranges::find(bag.byItem.at(bag.items[index].m_cfg_id), index);
 }
 
@@ -72,8 +72,8 @@ void remove(int64_t id, int64_t from) {
 struct Change {
   Ids dropped = {};
   const List<BagItemRecord>* updated = nullptr;
-  List<BagOwner::Cause> causes = {};  // of each that was updated
-  int64_t other = nowhere;            // where they were moved to, or from where
+  List<BagOwner::Cause> causes = {};  // one for each of `updated`
+  int64_t other = nowhere;            // the bag to or from which stacks were moved
 };
 using Changes = std::map<int64_t, Change>;
 
@@ -99,7 +99,7 @@ BagOwner::Cause put(const BagItemRecord& item, int64_t to, Changes& changes) {
   return cause;
 }
 
-// Gives what the bag held.
+// Empties the bag, and returns what it held.
 List<BagItemRecord> emptyBag(int64_t number) {
   Bag& bag = state->bags[number];
   for (const auto& item : bag.items) state->places.erase(item.m_id);
@@ -113,8 +113,9 @@ bool isAmong(std::span<const Numbers> bags, int64_t bag) {
       bags, [=](const Numbers& some) { return some.first <= bag && bag <= some.second; });
 }
 
-// Features that grow may get their bags in several lists. A list that holds the normal bag starts them anew,
-// most of them even when it doesn't name them.
+// The server may tell some bags of features in several lists, one after the other, so a list adds to what
+// they hold (comesInParts). But a list that also has the normal bag is the first one of a login: it empties
+// the bags of startsAnew, even if it doesn't name them, and all others that it names.
 bool comesInParts(int64_t bag) {
   static constexpr Numbers bags[] = {{3, 17}, {22, 23}, {29, 30}, {38, 44}, {61, 63}};
   return isAmong(bags, bag);
@@ -139,7 +140,8 @@ void tellOwner(const BagOwner& owner, int64_t bag, const Change& change) {
   if (owner.after) guarded([&] { owner.after(bag, !change.dropped.empty()); });
 }
 
-// Items that left a bag are told before those that came: the same item may come into another bag.
+// Owners first hear of the bags that only lost items, then of those that got some: an
+// item may have moved between them.
 void tellAll(const Changes& changes) {
   for (const auto& [bag, change] : changes) state->bags[bag].changes = ++allChanges;
   for (bool updated : {false, true})
@@ -167,7 +169,7 @@ bool tellsNothingNew(const msg::GS2U_item_bag_list& list) {
 void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
   if (asked<msg::U2GS_RequesBagItemList>()) {
     if (state->market) return std::exchange(state->market, {})(list);
-    if (tellsNothingNew(list)) return;  // a late answer
+    if (tellsNothingNew(list)) return;  // an answer for the market that nobody awaits any more
   }
   Changes changes;
   std::vector<std::pair<int64_t, List<BagItemRecord>>> before;
@@ -249,7 +251,7 @@ const Handlers handlers{
     GS2U_item_bag_transfer_netcallback};
 
 const RedrawEvent bags{itemsChanged, RedrawEvent::nextFrame};
-const EventHandler madeAnew{message::reconnected, endUse};  // nobody answers what was asked before
+const EventHandler madeAnew{message::reconnected, endUse};  // earlier requests get no answer any more
 
 void reg() {
   endUse();
@@ -263,19 +265,20 @@ void unreg() {
   useHandlers.unreg();
 }
 
-// The bags whose things count as the player's own; those of features that grow hold what is in use there.
+// See countedBags().
 bool isCounted(int64_t bag) {
   static constexpr Numbers bags[] = {{1, 2}, {10, 10}, {19, 21}, {31, 37}, {56, 56}, {59, 60}};
   return isAmong(bags, bag);
 }
 
-// Bags up to 18 are for what is worn or stored; such items lie in the normal bag.
+// The bag in which such items lie while they are loose. Items of the bags up to 18, which are for worn and
+// stored things, lie in the normal bag.
 int64_t bagOfItem(int64_t itemId) {
   int64_t bag = ScriptCallHost::GetItemBagType(itemId);
   return bag > BagType::RingOn ? bag : BagType::BagNormal;
 }
 
-// Where the feature that they belong to looks for them.
+// The bag that the item's row names, in which its feature looks for it.
 int64_t ownBag(int64_t itemId) {
   return std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal);
 }
@@ -404,7 +407,7 @@ void askForBagItems(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag
       {.otherwise = [] { state->market = {}; }});
 }
 
-// Its entry in the setup; nothing without one.
+// The item's row in the setup "SpecialSale", or nothing.
 static Value specialSaleOf(int64_t itemId) {
   for (const auto& entry : ScriptCallHost::GetGlobalSetupTextParam2("SpecialSale"))
     if (!entry.empty() && entry[0] == itemId) return Value::Values(entry.begin(), entry.end());

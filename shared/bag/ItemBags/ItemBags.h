@@ -14,24 +14,28 @@ namespace layer {
 
 using msg::BagItemRecord;
 
-// The bags that the rules name; the server numbers more.
+// The numbers of the bags that several features name. There are more.
 namespace BagType {
 inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 9, GemOn = 10, RingOn = 18,
                          BagSuit = 19, BagFragment = 20, UseItemBag = 21, SacredLoose = 31, SacredWorn = 32,
                          Blood = 36, Gem = 37, Veins = 38, Collection = 44, Ring = 56;
 }
 
-// What the feature that owns some bags wants to hear of them; all of it is told once the bags have changed.
+// A feature that keeps its things in some bags is told of their changes. When it is called, ItemBags
+// already knows the new contents.
 struct BagOwner {
-  enum Cause { listed, added, changed };
-  List<int64_t> bags;  // none: all
+  enum Cause { listed, added, changed };  // listed: the server has told the whole bag
+  List<int64_t> bags;                     // none: all bags
   void (*put)(int64_t bag, const BagItemRecord& item, Cause cause) = nullptr;
-  void (*drop)(int64_t bag, const List<int64_t>& ids) = nullptr;        // stacks that lie there no more
-  void (*move)(const List<int64_t>& ids, int64_t targetBag) = nullptr;  // between its bags; else drop and put
-  void (*after)(int64_t bag, bool dropped) = nullptr;                   // once for each change
+  void (*drop)(int64_t bag, const List<int64_t>& ids) = nullptr;  // these stacks have left the bag
+  // Stacks have moved between two bags of this owner. Without this function, drop and put are called.
+  void (*move)(const List<int64_t>& ids, int64_t targetBag) = nullptr;
+  void (*after)(int64_t bag, bool dropped) = nullptr;  // called last, once for each bag that has changed
 };
 
-// const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
+// The feature declares it in its source:
+//
+//   const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
 class OwnsBags : public Registered<OwnsBags> {
  public:
   explicit OwnsBags(BagOwner owner, std::source_location at = std::source_location::current())
@@ -40,111 +44,121 @@ class OwnsBags : public Registered<OwnsBags> {
   const BagOwner owner;
 };
 
-// All bags of the player. Features read them here and keep no copies. What a call gives holds until the next
-// record of the server: between calls keep ids.
+// All bags of the player. Features read them here and keep no copies. Stacks that a function returns by
+// reference are valid until the server's next message: keep their ids.
 namespace ItemBags {
 
 // Event: the player has other things than before, whether some have changed or whole bags came anew.
 inline constexpr std::string_view itemsChanged = "ItemBagBaseClass_Changed";
 
-const List<BagItemRecord>& itemsIn(int64_t bag);    // in no order
-LookupResult<BagItemRecord> findStack(int64_t id);  // in whatever bag
-int64_t bagOf(int64_t id);                          // where a stack lies; -1 nowhere
-int64_t itemOfGone(int64_t id);                     // the item of a stack that is gone
-int64_t changeCount(int64_t bag);                   // another number whenever that bag has changed
-// The bags whose things count as the player's own.
+const List<BagItemRecord>& itemsIn(int64_t bag);    // unsorted; see sortAsInBag()
+LookupResult<BagItemRecord> findStack(int64_t id);  // in any bag
+int64_t bagOf(int64_t id);                          // the bag that the stack is in, or -1
+int64_t itemOfGone(int64_t id);    // the item of a stack that the player doesn't have any more
+int64_t changeCount(int64_t bag);  // another number each time that this bag has changed
+// The bags that countOf() looks into. What features keep in bags of their own, such
+// as worn pieces, isn't counted.
 std::map<int64_t, const List<BagItemRecord>*> countedBags();
 std::optional<bool> isBound(int64_t id);  // whether a stack is bound
 
 struct Room {
-  int64_t capacity = 0, extend = 0;
+  int64_t capacity = 0, extend = 0;  // the bag's cells, and those that were added
 };
 Room room(int64_t bag);
-void expand(int64_t bag, int64_t capacity);  // the server has said so
-int64_t unlockedCells(int64_t bag);          // 50 as long as the server hasn't told them
-int64_t freeCells(int64_t bag);              // of those
+void expand(int64_t bag, int64_t capacity);  // the server has told that the bag is larger now
+int64_t unlockedCells(int64_t bag);          // 50 until the server has told them
+int64_t freeCells(int64_t bag);
 
-// How many the player has of an item or currency. Without a bag it is looked for in the one where such items
-// lie, not in all, and pieces of features that grow don't count. What has run out never does.
+// How many the player has of an item or currency. Only one bag is looked into: `bag`, or the one in which
+// such items lie. Items that have run out don't count, nor do pieces in the bags of features (countedBags).
 int64_t countOf(int64_t itemId, int64_t bag = 0);
-int64_t countInAllBags(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
+// Also counts what has run out, and looks into the bag of the feature that the item belongs to.
+int64_t countInAllBags(int64_t itemId, int64_t bag = 0);
 int64_t countUnbound(int64_t itemId);
-// The stacks that can be used, as counted, in the order in which they should be: bound ones first, then the smaller.
+// The stacks of an item that count for countOf(), in the order in which they are best used: bound
+// ones first, then the smaller ones.
 List<BagItemRecord> usableStacks(int64_t itemId);
-// For whoever is asked how many to use: the largest of the bound ones, or of all if none is bound.
+// The stack to offer when the player is asked how many to use: the largest bound one,
+// or the largest if none is bound.
 std::optional<BagItemRecord> largestStack(int64_t itemId);
-int64_t firstUsableId(int64_t itemId);          // the id of the first one
-List<BagItemRecord> allStacks(int64_t itemId);  // all, in the bags of features that grow too
+int64_t firstUsableId(int64_t itemId);          // the id of the first of usableStacks(), or 0
+List<BagItemRecord> allStacks(int64_t itemId);  // the stacks that count for countInAllBags()
 
-int64_t secondsPastEnd(
-    const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
+// The seconds since the item has run out; below 0: it still has so many; 0: it never runs out.
+int64_t secondsPastEnd(const BagItemRecord& item);
 bool hasRunOut(const BagItemRecord& item);
 
-// The market asks for what could be sold. The server answers with a list of the bags that names only those
-// things: it goes to the market and changes nothing here.
+// For the market: asks the server what of these bags could be sold. The answer looks like news of the bags,
+// but names only those items. So it goes to the market, and the bags stay as they are.
 void askForBagItems(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
 
-// What is new since the player last looked at it.
+// A stack is new until the player has looked at it.
 bool isNew(int64_t id);
 void markSeen(int64_t id);
-void markAllSeen();  // of all; equipment stays new until the player looks at the piece
+void markAllSeen();  // all but equipment, which stays new until the player looks at the single piece
 
-void splitStack(int64_t id, int64_t amount);  // so many of a stack become one of their own
+void splitStack(int64_t id, int64_t amount);  // makes a second stack with so many of its items
 void mergeStacks(int64_t bag);
 void moveToBag(int64_t id, int64_t targetBag);
-int64_t looseBag(int64_t itemId);  // where such things lie as long as they are neither worn nor stored
-void takeOut(int64_t id);          // of a store, to there
+int64_t looseBag(int64_t itemId);  // the bag for such items while they are neither worn nor stored
+void takeOut(int64_t id);          // moves a stored stack to that bag
 
-// How many cells the player's VIP level opened, and the next one that opens more.
+// The cells that the player's VIP level gives, and the next level that gives more.
 struct VipCells {
   int64_t vipLevel = 0, cells = 0;
 };
 std::optional<VipCells> cellsOfVip();
 std::optional<VipCells> cellsOfNextVip();
 
-void sortAsInBag(List<BagItemRecord>& items);
-int64_t sortWeight(int64_t useType);  // greater for what players look for first; 0: nobody says so
-bool isBetterPiece(const BagItemRecord& one, const BagItemRecord& next);  // the better piece first
-List<BagItemRecord> equipmentInBag();  // the bag's equipment and lord's rings, in its order
+void sortAsInBag(List<BagItemRecord>& items);  // in the order in which the bag's screen shows them
+int64_t sortWeight(int64_t useType);  // from the setup: the greater, the further in front; 0: not told
+bool isBetterPiece(const BagItemRecord& one, const BagItemRecord& next);  // sorts equipment, the best first
+List<BagItemRecord> equipmentInBag();  // the equipment and lord's rings in the normal bag, sorted
 List<BagItemRecord> itemsOfDetailedType(int64_t bag, int64_t detailedType = 0);  // 0: all
 List<BagItemRecord> itemsOfType(int64_t bag, int64_t itemType);
 List<BagItemRecord> itemsOfUse(int64_t bag, std::optional<int64_t> useType = {});
-List<BagItemRecord> usableItems(int64_t bag = BagType::BagNormal);  // what has a use, in the bag's order
+List<BagItemRecord> usableItems(int64_t bag = BagType::BagNormal);  // sorted
 List<BagItemRecord> tradableItems();                                // what the player could sell to others
 
-std::map<int64_t, int64_t> fashionsOfSuits();  // fashions of each suit of the player's career, at least 1
+// How many fashions the player has of each suit of their career; 1 also stands for none.
+std::map<int64_t, int64_t> fashionsOfSuits();
 
-// What adds to the time that the game plays by itself, and the first stack of each potion that gives more
-// experience; the lowest quality first.
+// Cards that add to the time in which the game plays on without the player, and the first stack of each
+// potion that gives more experience. The lowest quality comes first.
 List<BagItemRecord> offlineTimeCards();
 List<BagItemRecord> experiencePotions();
-std::optional<int64_t> experienceOfBuff(int64_t buffId);  // how much more such a potion's buff gives
-int64_t experienceAdded();                                // by the best one that works now
+std::optional<int64_t> experienceOfBuff(int64_t buffId);  // the percentage that such a potion's buff adds
+int64_t experienceAdded();  // that of the best such buff that the player has now
 
-// Does what this kind of item is for. Leave and back are run around a jump to another screen.
+// Does what the item is for. If that opens another screen, `leave` is called before
+// it, and `back` when it closes.
 void useItem(const BagItemRecord& item, Callback<> leave = {}, Callback<> back = {});
-// Asks first when the buff that so many of an item give is of little use now, or would replace another one.
+// Calls `use` for so many of an item that gives a buff. If that buff does little now, or would replace
+// another one, the player is asked first.
 void askForBuff(int64_t itemId, int64_t count, Callback<> use);
-// The same for whatever may be lost with so many of an item: such a buff, or hours beyond the limit.
+// The same for any item: the player is also asked if offline time beyond the limit would be lost.
 void askBeforeUse(int64_t itemId, int64_t count, Callback<> use);
-// Uses so many of a stack, once the player has agreed to what that costs, and has it.
+// Uses so many of a stack. If that costs something, such as a key, the player is asked
+// first, and offered what they lack.
 void useStack(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});
-void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // several in a row
-bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);  // what a button does; false: held back
+void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // also several uses in a row
+bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);      // false: the last one isn't over
 
-// What a button asked for last. Until its answer comes, changes of the bags are part of it.
+// The last use that the player has asked for. While isUsing, the answer is
+// awaited, and the bags still change.
 struct UseRequest {
   int64_t count = 1;
-  int64_t level = 0;       // of the player, then
-  int64_t usedBefore = 0;  // how often that item had been used
+  int64_t level = 0;       // the player's level at that time
+  int64_t usedBefore = 0;  // how often the item had been used before
   bool isUsing = false;
 };
 const UseRequest& lastUse();
 void endUse();
 
-// How often an item was used, when some uses are free; and how often one may be used today, or nothing when
-// that has no limit. Items of one group share their limit.
+// How often an item was used of which some uses are free.
 int64_t timesUsed(int64_t itemId);
+// How often an item may still be used today; nothing: there is no limit. Items
+// of one group share their limit.
 std::optional<int64_t> usesLeftToday(int64_t itemId);
 
 }  // namespace ItemBags

@@ -23,29 +23,31 @@ using eventHub::onmsg;
 namespace ItemBags {
 namespace {
 
-struct Split {  // the next new stack of that item is a part of another, if it comes soon
+struct Split {  // the next stack of this item that comes within 10 s was split off another: it isn't new
   int64_t itemId = 0;
-  double asked = 0;
+  double asked = 0;  // when the server was asked to split the stack
   bool makes(int64_t id) const { return itemId == id && timer::time() - asked < 10; }
 };
 struct State {
   std::set<int64_t> isNew;
-  std::set<int64_t> moved;  // out of other bags, by the change that is being told
+  std::set<int64_t> moved;  // stacks that have left one bag, and come into another with the same change
   Split split;
-  std::set<int64_t> functions;  // whose red dots may have changed
+  std::set<int64_t> functions;  // the functions whose red dots may have changed
 };
 AccountState<State> state;
 
-bool isAtHand(int64_t bag) {  // the player sees and uses what lies there
+bool isAtHand(int64_t bag) {  // the player sees and uses the things in this bag
   return bag == BagType::BagNormal || bag == BagType::BagStore || (bag >= 19 && bag <= 21) ||
          bag == BagType::SacredLoose || bag == BagType::SacredWorn || bag == BagType::Gem ||
          bag == BagType::Ring;
 }
-bool tellsOfNews(int64_t bag) {  // rings and what is worn come unnoticed
+// Whether new things in this bag are marked, and offered to the player. Rings and worn pieces aren't.
+bool tellsOfNews(int64_t bag) {
   return bag == BagType::BagNormal || (bag >= 19 && bag <= 21) || bag == BagType::SacredLoose ||
          bag == BagType::Gem;
 }
-bool isWarehouse(int64_t bag) { return bag >= 50 && bag <= 58 && bag != BagType::Ring; }  // of treasure hunts
+// The bags into which treasure hunts put what was found.
+bool isWarehouse(int64_t bag) { return bag >= 50 && bag <= 58 && bag != BagType::Ring; }
 
 // Red dots
 
@@ -57,7 +59,7 @@ void refreshRedPoints() {
     callFeature("KeepSakeManager.DataAssortment");
 }
 
-// Then what comes is what the player had.
+// While stacks are merged, the stacks that come are what the player already had.
 bool isMerging() { return message::awaitsReply(msg::GS2U_item_bag_merge::id); }
 
 void itemChanged(int64_t itemId, bool isGone) {
@@ -70,8 +72,8 @@ void itemChanged(int64_t itemId, bool isGone) {
     PushItemManager::holdBack(false);
 }
 
-// What the changes of bags mean to the player. The events are for screens that let single cells come and go;
-// whoever draws all anew hears itemsChanged.
+// The next functions tell the player and other features what a change of the bags means. Their events name
+// single stacks; screens that draw all their cells anew hear itemsChanged instead.
 
 void drop(int64_t bag, const List<int64_t>& ids) {
   bool toOrFromStore = bag == BagType::BagStore;
@@ -97,7 +99,7 @@ void drop(int64_t bag, const List<int64_t>& ids) {
 void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   bool wasMoved = state->moved.erase(item.m_id);
   if (!isAtHand(bag)) return;
-  if (cause == BagOwner::listed) {  // nobody answers what was asked before
+  if (cause == BagOwner::listed) {  // all bags are told anew: earlier requests get no answer any more
     state->split = {};
     state->functions.insert(anyFunction);
     return;
@@ -119,7 +121,8 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   onmsg(isStore ? "StoreBagPanel_AddItem" : "PlayerItemBagPanel_AddItem", item.m_id);
 }
 
-// Red dots wait for the end of what goes on: a message more, the use of an item, a fight.
+// Red dots are renewed in the next frame, or a second after the last change while an
+// item is used or a boss is fought.
 void refreshSoon(int64_t bag, bool) {
   if (!isAtHand(bag)) return;
   bool isBusy = lastUse().isUsing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;

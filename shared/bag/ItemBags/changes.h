@@ -3,7 +3,7 @@
 
 namespace layer {
 namespace ItemBags {
-extern const Handlers replies;  // to what the player asked for: a sale, stacks put together
+extern const Handlers replies;  // hear the answers to the player's requests about bags, such as a sale
 }
 
 }  // namespace layer

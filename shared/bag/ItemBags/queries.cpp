@@ -17,8 +17,8 @@
 namespace layer::ItemBags {
 namespace {
 
-constexpr int64_t offlineTimeCardType = 39;  // the detailed type
-constexpr int64_t cellsVipFunction = 29;     // the VIP function
+constexpr int64_t offlineTimeCardType = 39;  // a detailed type of items
+constexpr int64_t cellsVipFunction = 29;     // the VIP function that gives cells
 constexpr int64_t expPotions[] = {1104000, 1100037, 1100038, 1100088};
 
 template <class Is>
@@ -47,7 +47,7 @@ std::optional<VipCells> cellsOfNextVip() {
   return next ? std::optional(VipCells{next->vipLevel, next->value}) : std::nullopt;
 }
 
-// What has no rank stands first, then the highest rank.
+// Items without a rank (BagRank) stand first, then those of the highest rank.
 void sortAsInBag(List<BagItemRecord>& items) {
   struct Ranked {
     bool hasRank;

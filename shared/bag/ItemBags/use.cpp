@@ -53,7 +53,7 @@ namespace {
 struct State {
   UseRequest last;
   std::map<int64_t, int64_t> uses;       // by item
-  std::map<int64_t, int64_t> usesToday;  // by group, on the server's day
+  std::map<int64_t, int64_t> usesToday;  // by group (DailyCDType); a new day of the server clears them
 };
 AccountState<State> state;
 
@@ -97,26 +97,26 @@ void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
        .buttons = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
 }
 
-void askFirst(const Used& used) {  // for a stack the player chooses a number first
+void askFirst(const Used& used) {  // the screen that asks how many to use calls askBeforeUse() itself
   if (used.stack.m_amount > 1) return used.use();
   askBeforeUse(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
 }
 
-// The first ItemUse of a feature that fits.
+// The first ItemUse that a feature has declared for the item, by its use type, its type or its detailed type.
 template <auto fits>
 const ItemUse* findUse(const Used& used) {
   for (const ItemUse* use : ItemUse::all())
     if (use->definition.use && fits(use->definition, used.item)) return use;
   return nullptr;
 }
-bool byUseType(const ItemUse::Definition& told, const ItemRow& item) {
-  return contains(told.useTypes, item.UseType);
+bool byUseType(const ItemUse::Definition& definition, const ItemRow& item) {
+  return contains(definition.useTypes, item.UseType);
 }
-bool byItemType(const ItemUse::Definition& told, const ItemRow& item) {
-  return told.itemType && told.itemType == item.ItemType;
+bool byItemType(const ItemUse::Definition& definition, const ItemRow& item) {
+  return definition.itemType && definition.itemType == item.ItemType;
 }
-bool byDetailedType(const ItemUse::Definition& told, const ItemRow& item) {
-  return told.detailedType && told.detailedType == item.DetailedType;
+bool byDetailedType(const ItemUse::Definition& definition, const ItemRow& item) {
+  return definition.detailedType && definition.detailedType == item.DetailedType;
 }
 
 void activate(const Used& used) {
@@ -126,7 +126,7 @@ void activate(const Used& used) {
   used.useOne();
 }
 
-// Shows what the card would do, and asks.
+// Opens the screen that shows what a card makes grow, and uses it there.
 void openCard(const Used& used) {
   WayBack way = wayFromBag();
   CommonUI::GrowthCardPanel.Open(
@@ -149,15 +149,15 @@ struct Rule {
   void (*use)(const Used&);
 };
 template <auto fits>
-constexpr Rule asTold{
+constexpr Rule asDeclared{
     [](const Used& used) { return findUse<fits>(used) != nullptr; },
     [](const Used& used) { findUse<fits>(used)->definition.use(used); }};
 
-// The first that fits says what the item does; any other one is used.
+// The first rule that fits says what the item does. An item without one is simply used.
 constexpr Rule rules[] = {
     {isItem<102001022>, tryDailyPackage},
     {hasUseType<UseType::chest, UseType::otherChest>, chooseFromChest},
-    asTold<byDetailedType>,
+    asDeclared<byDetailedType>,
     {[](const Used& used) {
        const ItemRow& item = used.item;
        return item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty();
@@ -172,15 +172,15 @@ constexpr Rule rules[] = {
     {hasUseType<UseType::buff, UseType::offlineTime>, askFirst},
     {[](const Used& used) { return !Growable::ofGiver(used.item.UseType).givers.empty(); }, activate},
     {[](const Used& used) { return Growable::ofCard(used.item.UseType).cards != 0; }, openCard},
-    asTold<byItemType>,
-    asTold<byUseType>,
+    asDeclared<byItemType>,
+    asDeclared<byUseType>,
     {[](const Used& used) { return PieceSynthesisManager::canSynthesize(used.stack.m_cfg_id); },
      [](const Used& used) {
        PieceSynthesisManager::PieceSynthesisPanel.Open({used.stack.m_cfg_id, used.leave, used.back});
      }},
 };
 
-// A request to use something, which may wait for what the player says to its price.
+// A request to use items of a stack. It may wait until the player has agreed to what that costs.
 struct Request {
   int64_t id, itemId, count, param;
   Callback<> leave, back;
@@ -204,14 +204,15 @@ void useAtBestLevel(const Request& request, const ItemRow& item) {
       phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.asCallback());
 }
 
-// Some uses are free; each further one costs one of another item.
+// Some uses are free; each further one takes one of another item. The player is
+// offered those that are missing.
 void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
   int64_t free = std::max<int64_t>(item.UseParam2 - timesUsed(request.itemId), 0);
   int64_t missing = request.count - free - countOf(item.UseParam3);
   if (missing <= 0) return request.send();
   Request all = request.withWay();
   auto use = [request, missing](int64_t bought) {
-    Request some = request;  // the player may have bought fewer
+    Request some = request;  // as many as can be paid for: the player may have bought fewer than are missing
     some.count -= std::max<int64_t>(math::difference(missing, bought), 0);
     if (some.count > 0) some.send();
   };

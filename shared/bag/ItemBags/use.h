@@ -3,22 +3,22 @@
 #include "core/message.h"
 #include "screens/Screen.h"
 
-// What the use of items leads to, for those who take part in it.
+// How items are used: shared by the sources of the bag, and by features whose items have a use of their own.
 namespace layer::ItemBags {
 
 extern const Handlers useHandlers;
 
-// What items are used for, where the bag itself deals with it; features tell theirs.
+// The use types (ItemRow::UseType) that the bag itself deals with. Features declare others (ItemUse.h).
 namespace UseType {
 enum : int64_t {
   money = 2,
   moreMoney = 3,
-  box = 4,  // opened with a key
+  box = 4,  // a key opens it
   amount = 5,
   artifact = 7,
   peace = 8,
   exp = 9,
-  chest = 11,  // the player takes one of several things
+  chest = 11,  // the player chooses one of several items
   vipExp = 13,
   otherChest = 19,
   registration = 23,
@@ -36,20 +36,22 @@ enum : int64_t {
   dailyBox = 53
 };
 }  // namespace UseType
-// Detailed types that change what the use of an item costs.
+// Detailed types of items. freeUses: some uses are free, each further one takes another item. bestLevel: the
+// item gives the most from a certain level on.
 inline constexpr int64_t freeUses = 125, bestLevel = 133;
 
 // Events
-inline constexpr std::string_view usedWell = "GS2U_UseItem_Refresh";
+inline constexpr std::string_view usedWell = "GS2U_UseItem_Refresh";  // the server has answered a use
 inline constexpr std::string_view offlineTimeGained = "RefreshOffLineTime";
 
-// The screens of the player's things, when they are open: leave hides them, and back shows them again.
+// A way that hides the screens of the player's things, and shows them again; an
+// empty one while they aren't open.
 WayBack wayFromBag();
 void hidePlayerScreens();
 
-bool isPutAway(int64_t id);  // in a store or a collection: it has to be taken out before it is of any use
+bool isPutAway(int64_t id);  // it has to be taken out of a store or a collection before it can be used
 
-// One of several things to take from a chest.
+// A chest from which the player takes one of several items.
 struct Chest {
   int64_t id = 0, itemId = 0, count = 0;
 };

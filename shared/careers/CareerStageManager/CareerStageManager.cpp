@@ -35,10 +35,10 @@ namespace {
 
 struct State {
   int64_t stage = 0;
-  bool isTold = false;         // by the server
-  int64_t asked = 0;           // the stage that a promotion was asked for
-  List<int64_t> tasksAhead;    // of the next stage's own
-  std::optional<Tasks> tasks;  // of the next stage, once the server has told them
+  bool isTold = false;         // the server has told the stage
+  int64_t asked = 0;           // the stage for which the player has asked
+  List<int64_t> tasksAhead;    // tasks ahead of the next stage that aren't done
+  std::optional<Tasks> tasks;  // tasks of the next stage itself, once the server has told them
   bool offersButton = false;
 };
 AccountState<State> state;
@@ -61,7 +61,7 @@ void offerButton(bool offers) { state->offersButton = offers; }
 
 // ---- what the server tells ----
 
-// Drops the tasks of the last stage, unless those of the new one have been told already.
+// Drops the tasks of the last stage. If some are left, they are already those of the new one, and stay.
 void reach(int64_t stage) {
   if (std::exchange(state->stage, stage) != stage && tasksLeft().empty()) state->tasks = {};
 }
@@ -110,7 +110,7 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
   const int64_t asked = std::exchange(state->asked, 0);
   if (succeeded(reply.m_err_code, "AutoExport819", "Sounds/UI/zhuanzhichenggong")) {
     const int64_t reached = std::min(asked ? asked : state->stage + 1, maxCareerStage);
-    if (reached > state->stage) {  // unless the news of it came before this answer
+    if (reached > state->stage) {  // GS2U_CareerSync may have told the new stage before this answer
       reach(reached);
       state->tasksAhead = {};
     }

@@ -13,88 +13,93 @@
 #include "shared/growth/Growth/SkillSlots.h"
 #include "shared/screens/ModelView.h"
 
-// The stages of a career, 0 to 10. Ahead of the next stage stand tasks of their own; once they are done, its
-// tasks and its trial can be done, and then the player asks for the promotion.
+// The stages of a career, 0 to 10. To reach the next one, the player first does some tasks ahead of it. Then
+// they do the tasks of the stage itself; stages from 5 on also have a trial, in which something is raised.
+// After that they can ask for the promotion.
 namespace layer::CareerStageManager {
 
 inline constexpr int64_t maxCareerStage = 10;
-// The stages that have a trial, by what it raises.
+// The stages with a trial, named after what is raised in it.
 enum Trials : int64_t { stars = 5, spirits, crystals, elements, stones, fires };
 
 int64_t currentStage();
-bool hasNext();                                           // else all are reached
-int64_t nextStage();                                      // the last one when all are reached
-std::string nameOfCareer(int64_t career, int64_t stage);  // anybody's
-LookupResult<ChangeRoleRow> rowOf(int64_t stage);         // of the player's career
-Pattern figureAt(int64_t stage);                          // the player, dressed as that stage is
+bool hasNext();                                           // false once the player has reached all stages
+int64_t nextStage();                                      // the last stage once all are reached
+std::string nameOfCareer(int64_t career, int64_t stage);  // also for other players
+LookupResult<ChangeRoleRow> rowOf(int64_t stage);         // for the player's career
+Pattern figureAt(int64_t stage);                          // the player's figure, dressed as the stage is
 struct StageSkill {
   SkillOffer skill = {};
-  int64_t stage = 0;  // that brings it
+  int64_t stage = 0;  // the stage that gives the skill
 };
-List<StageSkill> nextSkills();  // the next ones for the two places that stages give skills to
+List<StageSkill> nextSkills();  // stages give skills for two places: the current or next one for each
 
-bool tasksAheadAreDone();  // what comes ahead of the next stage is done
-bool mayPreview();         // the player may look at the next stage in any case
-bool canPromote();         // the promotion can be asked for
-bool redShouldShow();      // something can be done toward the next stage
+bool tasksAheadAreDone();  // the tasks ahead of the next stage are done, so its own tasks count
+bool mayPreview();         // the player may look at the next stage before that
+bool canPromote();         // all is done: the player can ask for the promotion
+bool redShouldShow();      // the player can do something towards the next stage
 
-List<int64_t> tasksLeft();  // of the next stage
+List<int64_t> tasksLeft();  // tasks of the next stage that aren't done
 bool isDone(int64_t task);
 int64_t progress(int64_t task);
 
 void promote();
-void hearItemChange(int64_t itemId);  // one that a task collects may have changed in the bags
+void hearItemChange(int64_t itemId);  // its number in the bags has changed: a task may collect it
 
 // ---- the trials of the stages from 5 on ----
 
-// Their tasks come in up to three parts, each of which opens once the one before it is done. A part that has
-// opened waits until the player has visited it.
-List<List<int64_t>> parts();
+// The tasks of a trial come in up to three parts, counted from 1. Each opens once the one before it is done,
+// and is new until the player has visited it.
+List<List<int64_t>> parts();  // the tasks of each part
 bool isOpen(int64_t part);
 bool isNew(int64_t part);
 void visit(int64_t part);
 
-// What is raised beside the tasks: fate stars, dragon spirits or crystals, elements, source stones, magic
-// fires.
-int64_t partOfGems();
-List<int64_t> gems();
-Raise nextGem(int64_t gem);
+// "Gems" are what is raised in a trial: fate stars, dragon spirits or crystals,
+// elements, source stones, magic fires.
+int64_t partOfGems();        // the part in which they are raised
+List<int64_t> gems();        // their numbers
+Raise nextGem(int64_t gem);  // its next level, and what that takes
 PropertyList attributes(int64_t gem, int64_t level);
-PropertyList attributesOfTrials();  // what all gems add, also those of the stages behind
+PropertyList attributesOfTrials();  // what all gems add, also those of earlier stages
 void raiseGem(int64_t gem);
 
 enum class Effect { plain = 1, lit, burst };
-std::string effectPath(int64_t gem, Effect effect);  // empty where gems have none
+std::string effectPath(int64_t gem, Effect effect);  // "" for gems without effects
 
-// Whom a task of the last two trials is a fight against.
+// Some tasks of the last two trials are fights against a boss.
 struct Boss {
   int64_t model = 0;
   std::string name = {};
 };
 Boss bossOf(int64_t task);
 
-// A task waits once what is raised ahead of it is complete: that of a boss until the player goes there.
+// A task waits for the player, and gets a red dot, once the gem before it is fully raised. A fight against a
+// boss does so until the player has gone there once.
 bool waits(int64_t task);
 void markBossSeen(int64_t task);
 
 // ---- screens ----
 
-// Leave runs once it is sure that a screen opens. It stands behind back, since callers by name have that order.
-void openPromotion(Callback<> back = {}, Callback<> leave = {});
-void openStage(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage
-void openNextStage(Callback<> back = {});              // what the next stage asks for
-void openBackground();                                 // of the later stages
+// If the player can't see the next stage yet, they read why, and nothing opens;
+// otherwise `leave` is called first.
+void openPromotion(Callback<> back = {}, Callback<> leave = {});  // features call it by name, in this order
+void openStage(int64_t stage, Callback<> leave = {});             // does nothing for a stage that is reached
+void openNextStage(Callback<> back = {});  // the screen of what the next stage asks for
+void openBackground();                     // the last two stages have one, behind their screens
 void closeBackground();
 
 void refreshMainButton();
 
+// Events. itemChanged comes with the number, from 1, of the task that collects the item.
 inline constexpr std::string_view changed = "UpCareerPanelDataRefresh",
-                                  itemChanged = "UpCareerItemChangeRefresh",  // the number of its task
-    promoted = "UpCareerPanelCloseTag", redPoints = "RefreshUpCareerCheckRedTag";
+                                  itemChanged = "UpCareerItemChangeRefresh",
+                                  promoted = "UpCareerPanelCloseTag",
+                                  redPoints = "RefreshUpCareerCheckRedTag";
 
 inline const Screen<Callback<>> CareerStageNewsPanel{
     .path = "ui/UpCareerPanel/UpCareerMainEnterPanel", .chain = Chains::careerScreens, .layer = 1};
-// Of the next stage, whose number its name has, too.
+// Shows what the next stage asks for. It is opened under a name with that stage's number (openNextStage).
 inline const Screen<Callback<>> CareerStagePanel{
     .path = "ui/UpCareerPanel/UpCareerPanel", .chain = Chains::careerScreens, .layer = 1};
 inline const Screen<ModelPresentation> CareerStageReachedPanel{

@@ -10,7 +10,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
-#include "schema/GameBattleManager.h"
+#include "schema/MonsterInfo.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/tasks/TaskManager.h"
@@ -23,28 +23,31 @@ using ScriptCallHost::phrase;
 namespace CareerStageManager {
 namespace {
 
-constexpr int64_t towardElements = 3620604, testOfElements = 3620605;  // tasks
-constexpr int64_t highestElement = 10, allLevels = 12;                 // of any gem
+constexpr int64_t towardElements = 3620604, testOfElements = 3620605;  // ids of tasks
+constexpr int64_t highestElement = 10, allLevels = 12;  // the last level of an element, and of any gem
 
-// The trial of a stage: what is raised there, and how.
+// The trial of a stage: which gems are raised in it, and how.
 struct Trial {
   int64_t stage;
   LookupResult<CareerGemRow> (*row)(int64_t gem, int64_t level);
   List<int64_t> (*gems)();
   int64_t (*levelOf)(int64_t gem);
   void (*raise)(int64_t gem, int64_t level);
-  bool (*isReady)(const CareerGemRow& next);            // whether it is time for that level
-  int64_t (*highest)() = nullptr;                       // level; else a gem's first row tells it
-  bool (*isPartDone)(int64_t part) = nullptr;           // else with its tasks
-  bool (*waits)(int64_t task) = nullptr;                // for the player, before it can be done
-  Table<CareerTasksRow, std::string>* tasks = nullptr;  // in three groups, of which the second is a chain
-  std::string MonsterBaseRow::* boss = nullptr;         // how those of the chain are called
-  int64_t taskType = 0;                                 // of the tasks that close each part of its gems
-  std::string_view visits[2] = {};  // kept on the device: the second and third part were visited
+  bool (*isReady)(const CareerGemRow& next);   // whether this level may be raised by now
+  int64_t (*highest)() = nullptr;              // the last level; without it, Num in the gem's first row
+  bool (*isPartDone)(int64_t part) = nullptr;  // without it, a part is done when all its tasks are
+  bool (*waits)(int64_t task) = nullptr;       // see CareerStageManager::waits
+  // The tasks of the last two trials. The second part is a chain: for each gem a task that raises it,
+  // then one that fights its boss.
+  Table<CareerTasksRow, std::string>* tasks = nullptr;
+  std::string MonsterBaseRow::* boss = nullptr;  // the column with the bosses' names
+  int64_t taskType = 0;                          // the target_type of the task that ends each group of gems
+  // The device keeps under these names that the player has visited the second and the third part.
+  std::string_view visits[2] = {};
   std::string_view effects = {};
   std::array<std::string_view, 6> colours = {};
 };
-const Trial* trial();  // of the next stage; nothing where there is none
+const Trial* trial();  // that of the next stage, if it has one
 bool isChain() { return trial() && trial()->tasks; }
 
 LookupResult<CareerGemRow> gemRow(int64_t gem, int64_t level) {
@@ -52,7 +55,7 @@ LookupResult<CareerGemRow> gemRow(int64_t gem, int64_t level) {
 }
 int64_t levelOf(int64_t gem) { return trial() && tasksOfStage() ? trial()->levelOf(gem) : 0; }
 
-// The first entry that the player can pay, as any one is enough; else the first one.
+// Any one of the row's costs is enough: the first that the player can pay, or else the first of all.
 List<Cost> cheapest(const CareerGemRow& row) {
   List<Cost> costs;
   constexpr int64_t item = 1;
@@ -63,8 +66,9 @@ List<Cost> cheapest(const CareerGemRow& row) {
   return costs.empty() ? costs : List<Cost>{costs[0]};
 }
 
-// Spirits and crystals lie in parts, of which one is open. A part ends with its task, the first one left.
-int64_t taskOfPart() {  // 0 when all parts are done
+// Spirits and crystals come in three groups, which the server calls parts. One of them is open at a time; it
+// ends with a task, which is the first of its type that isn't done. 0: all groups are done.
+int64_t taskOfPart() {
   for (int64_t task : tasksLeft())
     if (TaskData.Get(task).orEmpty().target_type == trial()->taskType) return task;
   return 0;
@@ -89,8 +93,8 @@ bool isPartDone(int64_t part) {
 }
 std::string visitKey(int64_t part) { return str(me().id, trial()->visits[static_cast<size_t>(part - 2)]); }
 
-// In the second part each stone or fire has its task, and its boss the next. This is the one whose turn it
-// is.
+// In the chain of a trial, only one task can be done at a time. This is that task, its gem, and whether it is
+// the fight against the gem's boss.
 struct Turn {
   int64_t task = 0, gem = 0;
   bool ofBoss = false;
@@ -105,7 +109,7 @@ Turn currentTurn() {
 }
 
 struct Seen {
-  std::set<int64_t> bosses;  // by their tasks
+  std::set<int64_t> bosses;  // tasks whose boss the player has gone to
 };
 ModuleState<Seen> seen;
 
@@ -129,7 +133,7 @@ void raisePart(int64_t part, int64_t level) {
   send(Request{part, level});
 }
 void raiseOne(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}); }
-bool isRaised(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of tasks that go on
+bool isRaised(const msg::GS2U_UpCareerTaskInfoSync& news) {  // the server also tells other progress this way
   const auto request = underWay<msg::U2GS_UpCareerRaise>();
   return request &&
          (news.m_ele_list.empty() || std::ranges::any_of(news.m_ele_list, [&](const auto& element) {
@@ -139,7 +143,7 @@ bool isRaised(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of
 void raiseElement(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}, when<isRaised>()); }
 bool isAfterTasksAhead(const CareerGemRow&) { return tasksAheadAreDone(); }
 
-// Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
+// Stars are a single gem. Of spirits and crystals only the open group counts, as one gem.
 int64_t levelByProgress(int64_t) {
   return tasksOfStage()->m_left_task.empty() ? allLevels : tasksOfStage()->m_progress;
 }
@@ -157,7 +161,7 @@ bool isPartOfElementsDone(int64_t part) {
          std::ranges::all_of(gems(), [](int64_t gem) { return levelOf(gem) >= highestElement; });
 }
 
-// Stones and fires, with their bosses.
+// Stones and fires, which come in a chain with their bosses
 int64_t levelInChain(int64_t gem) {
   const auto chain = parts()[1];
   const int64_t place = 2 * (gem - 1);
@@ -303,7 +307,7 @@ PropertyList attributes(int64_t gem, int64_t level) {
   return sum;
 }
 PropertyList attributesOfTrials() {
-  auto levelIn = [open = gems()](int64_t stage, int64_t gem) {  // what lies ahead of the open part is whole
+  auto levelIn = [open = gems()](int64_t stage, int64_t gem) {  // gems before the open ones are fully raised
     if (stage > currentStage() && contains(open, gem)) return levelOf(gem);
     return stage <= currentStage() || (!open.empty() && gem < open[0]) ? allLevels : 0;
   };

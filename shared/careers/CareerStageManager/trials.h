@@ -7,9 +7,9 @@
 namespace layer::CareerStageManager {
 
 using Tasks = msg::GS2U_UpCareerTaskInfoSync;
-const std::optional<Tasks>& tasksOfStage();  // the next one's, once the server has told them
+const std::optional<Tasks>& tasksOfStage();  // of the next stage, once the server has told them
 
-bool trialWaits();  // for the player to do something
+bool trialWaits();  // the player can do something in the trial
 extern const Handlers gemHandlers;
 
 }  // namespace layer::CareerStageManager

@@ -29,7 +29,7 @@ int64_t ownQuality(const ItemCellData& item) { return GetItemPinzhi(item.m_itemI
 int64_t givenStars(const ItemCellData& item) { return item.m_star.value_or(0); }
 int64_t starsOfCard(const ItemCellData& item) { return GetItemUseParam3(item.m_itemId); }
 
-// What beats what is worn.
+// `better` is how much the piece is better than the one that is worn.
 Arrow arrow(int64_t better) { return better > 0 ? Arrow::better : better < 0 ? Arrow::worse : Arrow::none; }
 
 Arrow arrowOfEquipment(const Piece& piece) {
@@ -62,7 +62,7 @@ Arrow arrowOfGear(const Piece& piece) {  // of pets, mounts and wings
   return arrow(*piece.item.m_score - (worn ? worn->m_score : 0));
 }
 
-// The suit to which a worn piece's place was raised.
+// Tags a worn piece with the suit to which its place on the body was raised; level 0: none.
 void showSuit(Node cell, int64_t suitLevel) {
   constexpr std::pair<std::string_view, std::string_view> suits[] = {
       {"Atlas19/19_oth_PuTong", "goods_normal"},
@@ -144,7 +144,7 @@ const CellFamily families[]{
 };
 // clang-format on
 
-// Of these the rewards often tell the item alone. They show as any other item then.
+// Rewards often tell nothing of a piece but its item. Then these kinds show as any other item.
 bool isBare(const ItemCellData& item) {
   return item == ItemCellData{.m_itemId = item.m_itemId, .m_bind = item.m_bind, .m_noWay = item.m_noWay} &&
          (isEquip(item.m_itemId) || isRune(item.m_itemId) || isSoul(item.m_itemId));
@@ -167,7 +167,7 @@ void drawFamily(const CellFamily::Definition& family, Piece& piece, bool isCompa
   family.marks(piece);
 }
 
-// For the tag of an item that runs out: below 0 while it has time left, above 0 once that is over, else 0.
+// For the tag on items that run out: below 0: there is time left, above 0: it has run out, 0: it never does.
 int64_t timeState(const ItemCellData& item) {
   if (auto stack = item.m_id ? ItemBags::findStack(item.m_id) : nullptr)
     return ItemBags::secondsPastEnd(*stack);
@@ -200,7 +200,8 @@ Cell showItem(Node parent, const ItemCellData& item, const Look& look) {
   const int64_t stars = family ? family->stars(item) : 0, time = timeState(item);
   const bool hasCount = item.m_itemNum && (!family || isStarCard(id)), hasWords = !item.countText.empty();
 
-  // What shines goes on, and what isn't drawn always is gone only with the cell. All else is drawn over.
+  // A cell with the same text is kept, so that its effects go on; only what is drawn each time changes on it.
+  // So the text names all that is drawn just once, or only on some cells.
   const auto [cell, isNew] = placeCell(
       parent,
       str(id, ' ', item.m_id, ' ', family != nullptr, ' ', quality, ' ', stars, ' ', time, ' ',
@@ -220,7 +221,7 @@ Cell showItem(Node parent, const ItemCellData& item, const Look& look) {
     markIfFragment(cell, id);
     markRarity(cell, id);
   }
-  // Some families tell a level there, unless the caller has words for it.
+  // Some families have written a level there, which stays unless the caller has a text for it.
   const Node count = cell.child("Count");
   if (hasWords) count.setText(item.countText);
   else if (hasCount) count.setText(GetNumberString(item.m_itemNum));

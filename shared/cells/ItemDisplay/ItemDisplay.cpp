@@ -35,7 +35,7 @@ void colourFrame(Node frame, int64_t quality) {
 }
 
 namespace byName {
-// Items come as pairs with their counts.
+// `items` is a list of (item, count). Returns those that aren't heroes, mounts, wings or talismans.
 static Value::Values CheckOutMountAndHero(const Value& items) {
   Value::Values others = items.list();
   erase_if(others, [](const Value& item) { return growsByItself(item.list()[0].whole()); });

@@ -6,12 +6,12 @@
 #include "shared/growth/Growable.h"
 #include "shared/player/Me.h"
 
-// What kind of thing an item is.
+// What kind of thing an item is: equipment, a rune, a mount and so on.
 namespace layer::ItemDisplay {
 
 inline bool isOfType(int64_t itemId, int64_t type) { return ScriptCallHost::GetItemType(itemId) == type; }
 inline bool isEquip(int64_t itemId) { return isOfType(itemId, ItemType::equipment); }
-inline bool isHolyEquip(int64_t itemId) {  // of the astrolabes
+inline bool isHolyEquip(int64_t itemId) {  // the equipment of astrolabes
   return isOfType(itemId, ItemType::holyEquipment) && ScriptCallHost::GetItemDetailedType(itemId) != 1;
 }
 inline bool isDragonFireEquip(int64_t itemId) { return isOfType(itemId, ItemType::dragonFire); }
@@ -21,13 +21,14 @@ inline bool isRune(int64_t itemId) {
 inline bool isSoul(int64_t itemId) {
   return isOfType(itemId, ItemType::soul) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
 }
-inline bool isCompanionEquipment(int64_t itemId) {  // of pets, mounts and wings
+inline bool isCompanionEquipment(int64_t itemId) {  // the equipment of pets, mounts and wings
   constexpr int64_t types[] = {ItemType::petEquipment, ItemType::mountEquipment, ItemType::wingEquipment};
   return contains(types, ScriptCallHost::GetItemType(itemId));
 }
 
-// Heroes, mounts, wings and talismans are items too. Some items only stand for one, by their parameters.
-inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detailed types of what is used up
+// Heroes, mounts, wings and talismans are items, too. Some usable items also count as a hero or
+// a mount: using them gives one.
+inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detailed types of such usable items
 inline bool isUsedFor(int64_t itemId, int64_t detailedType) {
   return isOfType(itemId, ItemType::usable) && ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
 }
@@ -53,7 +54,7 @@ inline bool isTalisman(int64_t itemId) {  // talismans share their type with sou
 inline bool growsByItself(int64_t itemId) {
   return isMount(itemId) || isHero(itemId) || isWing(itemId) || isTalisman(itemId);
 }
-// What is left of the server's records of items without heroes, mounts, wings and talismans.
+// The server's records of items, without heroes, mounts, wings and talismans.
 template <class Record>
 List<Record> withoutGrowing(List<Record> items) {
   erase_if(items, [](const Record& item) {
@@ -63,7 +64,7 @@ List<Record> withoutGrowing(List<Record> items) {
   return items;
 }
 
-// A card that raises at once what grows.
+// A card that gives, for example, a pet with some stars at once.
 inline bool isStarCard(int64_t itemId) {
   return Growable::ofCard(ScriptCallHost::GetItemUseType(itemId)).cards != 0;
 }

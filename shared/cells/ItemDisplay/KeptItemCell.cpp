@@ -10,7 +10,7 @@
 namespace layer::ItemDisplay {
 namespace {
 
-int64_t itemOf(int64_t id) { return id < 99 ? id + 1000 : id; }  // a currency's type, too
+int64_t itemOf(int64_t id) { return id < 99 ? id + 1000 : id; }  // low numbers are types of currencies
 
 bool shines(int64_t itemId) {
   constexpr int64_t olderEquipment = 5;
@@ -50,7 +50,7 @@ void KeptItemCell::addTips(int64_t itemId, const WayBack& way) const {
 }
 
 void QuickItemCell::refresh(const ItemCellData& item) {
-  constexpr int64_t firstThatLocks = 1000000;
+  constexpr int64_t firstThatLocks = 1000000;  // currencies and the like never have a lock
   ItemCellData locked = item;
   locked.m_bind = item.m_itemId >= firstThatLocks && item.m_bind.value_or(1) == 1;
   setShown(true);

@@ -2,30 +2,30 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemDisplay/Painter.h"
 
-// The older item cells: a screen makes one, keeps it and draws it again and again. They go back to the host's pool with
-// the page on which they stand.
+// Item cells as older screens use them: a screen makes a cell, keeps it, and draws another item onto it. The
+// host takes it back when the page with it goes. New screens call showItem() instead.
 namespace layer::ItemDisplay {
 
 class KeptItemCell {
  public:
   KeptItemCell() = default;
-  explicit KeptItemCell(const CellParts& parts) : parts_(parts) {}  // what a screen has already
-  KeptItemCell(Node parent, Size size);  // a cell there; without a size it is the parent's
+  explicit KeptItemCell(const CellParts& parts) : parts_(parts) {}  // draws onto nodes of the screen
+  KeptItemCell(Node parent, Size size);  // adds a cell to the parent; without a size, as large as that says
 
-  void refresh(const ItemCellData& item);  // an item that no table has changes nothing
-  void setStrengthening(int64_t level);    // how far equipment is strengthened
+  void refresh(const ItemCellData& item);  // draws this item; one that is in no table changes nothing
+  void setStrengthening(int64_t level);    // shows how far the equipment is strengthened
   void setCount(int64_t count) { parts_.count.setText(count); }
   void setLevel(int64_t level) { parts_.level.setText(level); }
   void addTips(int64_t itemId, const WayBack& way = {}) const;
   const CellParts& parts() const { return parts_; }
 
  protected:
-  bool paint(ItemCellData item, bool hasEffects);  // false: no table has it
+  bool paint(ItemCellData item, bool hasEffects);  // false: the item is in no table
 
   CellParts parts_;
 };
 
-// The same without effects, and with a lock on what is bound.
+// The same, without effects and with a lock on bound items.
 class QuickItemCell : public KeptItemCell {
  public:
   using KeptItemCell::KeptItemCell;
@@ -34,7 +34,7 @@ class QuickItemCell : public KeptItemCell {
   void setShown(bool shows) const { parts_.cell.setActive(shows); }
   void scaleMarks(double size) const;
   void scaleStrengthening(double size) const;
-  void writeName(Node text, int64_t itemId = 0) const;  // without an id that of the last item
+  void writeName(Node text, int64_t itemId = 0) const;  // 0: the name of the item on the cell
   Node tipsNode() const { return parts_.border; }
   void release();
 

@@ -55,15 +55,16 @@ void show(Node compare, Arrow arrow) {
 
 namespace {
 
-// How a piece shines, and what the setup asks of it.
+// An effect with which equipment shines. The setup tells its path, and three numbers: mostly the lowest
+// order, quality and stars that have it.
 struct Light {
-  std::array<int64_t, 3> told = {};
+  std::array<int64_t, 3> numbers = {};
   std::string path;
 
   explicit Light(std::string_view key) : path(ScriptCallHost::GetGlobalSetupTextParam(key)) {
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
     if (rows.empty() || rows[0].size() < 3) path.clear();
-    else told = columns<3>(rows[0]);
+    else numbers = columns<3>(rows[0]);
   }
   explicit operator bool() const { return !path.empty(); }
 };
@@ -79,7 +80,8 @@ void playPictures(Node node, const std::optional<Pictures>& what) {
   else node.setActive(false);
 }
 
-// Of the tiers that a quality reaches, the highest decides alone.
+// There are several tiers of this glow. Only the highest one that the piece's quality reaches is looked at:
+// if the piece has too low an order or too few stars for it, it doesn't glow at all.
 std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t stars) {
   std::optional<Light> best;
   int64_t highest = 0;
@@ -87,13 +89,13 @@ std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t star
        {"EqiupCharacterVFXControl", "EqiupCharacterVFXPinkControl", "EqiupCharacterVFXgoldControl",
         "EqiupCharacterVFXsuperControl"}) {
     const Light tier(key);
-    const auto [leastOrder, leastQuality, leastStars] = tier.told;
+    const auto [leastOrder, leastQuality, leastStars] = tier.numbers;
     if (!tier || leastQuality > quality || (best && leastQuality < highest)) continue;
     best = tier;
     highest = leastQuality;
   }
   if (!best) return {};
-  const auto [leastOrder, leastQuality, leastStars] = best->told;
+  const auto [leastOrder, leastQuality, leastStars] = best->numbers;
   if (order < leastOrder || stars < leastStars) return {};
   return pictures(best->path, {12, 4}, "m");
 }
@@ -101,10 +103,10 @@ std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t star
 std::optional<Pictures> sweepOfPiece(int64_t order, int64_t quality, int64_t stars) {
   constexpr int64_t highest = 7;
   const Light ofDragons("DragonGodEqiupLight"), usual("EqiupLight");
-  const auto [dragonOrder, dragonStars, interval] = ofDragons.told;
+  const auto [dragonOrder, dragonStars, interval] = ofDragons.numbers;
   if (ofDragons && quality >= highest && order >= dragonOrder && stars >= dragonStars)
     return pictures(ofDragons.path, {12, 2, 5}, "h", interval);
-  const auto [leastOrder, leastQuality, leastStars] = usual.told;
+  const auto [leastOrder, leastQuality, leastStars] = usual.numbers;
   if (!usual || order < leastOrder || quality < leastQuality || stars < leastStars) return {};
   return pictures(usual.path, {12, 2, 30}, "h");
 }
@@ -142,7 +144,7 @@ void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
 
 // Tags
 
-constexpr int64_t lastSibling = 1000;  // among the children
+constexpr int64_t lastSibling = 1000;  // puts a node behind all its siblings
 
 void markIfFragment(Node cell, int64_t itemId) {
   if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;
@@ -176,7 +178,7 @@ Node markAssembled(Node parent) {
 
 namespace {
 
-// Shows one of the sprites, or nothing for what has none.
+// Shows the sprite with this index; hides the tag if there is none.
 void showSpriteAt(Node tag, std::optional<int64_t> index, std::span<const std::string_view> sprites) {
   bool has = index && *index >= 0 && *index < std::ssize(sprites);
   tag.setActive(has);

@@ -4,23 +4,23 @@
 #include "schema/GainsManager.h"
 #include "shared/cells/ItemCellData.h"
 
-// What items are called where more than their names counts.
+// Names of items with more than the item's own name, such as stars, and names of parts, camps and the like.
 namespace layer::ItemDisplay {
 
-// Wings and talismans are of the quality that their stars give them. Ahead of the name may stand the stars,
-// and their class as well.
+// The names of wings and talismans, in the colour of the quality that they have with so many stars. NameForm:
+// the stars, or also their class, stand in front of the name.
 enum class NameForm { plain, stars, classAndStars };
 std::string nameOfWings(int64_t itemId, int64_t stars = 0, NameForm form = NameForm::plain);
 std::string nameOfTalisman(int64_t itemId, int64_t stars = 0, NameForm form = NameForm::plain);
 
-std::string nameOfEquipment(const msg::EquipPiece& piece);  // with how far its place is strengthened
+std::string nameOfEquipment(const msg::EquipPiece& piece);  // with how far its place is strengthened: "+3"
 
-// How far older equipment was raised, or that it can't be: that depends on its item.
+// How far a piece of older equipment was raised, or that this item can't be.
 enum class Raising { refining, stars, awakening };
 std::string raisedLevelText(int64_t itemId, Raising kind, int64_t reached);
 
-// Names by number; "" for other numbers.
-std::string basicPartName(int64_t part);  // of the four parts of basic equipment
+// Names by number, from 1; "" for unknown numbers.
+std::string basicPartName(int64_t part);  // the four parts of basic equipment
 std::string occupationName(int64_t occupation);
 std::string influenceName(int64_t influence);
 std::string campName(int64_t camp);
@@ -28,12 +28,11 @@ std::string fullCampName(int64_t camp);
 
 std::string partOfArtifact(int64_t itemId);
 
-// Cut down to one or two decimals.
+// The number without its further decimals; it isn't rounded up.
 double toOneDecimal(double number);
 double toTwoDecimals(double number);
 
-// As tips tell it: with the stars of what has any, and the part that it is for, or a talisman's element.
-std::string nameOf(const ItemCellData& item);
-std::string partName(int64_t itemId);
+std::string nameOf(const ItemCellData& item);  // for tips: with its stars or strengthening
+std::string partName(int64_t itemId);          // the part of the body that it is for, or a talisman's element
 
 }  // namespace layer::ItemDisplay

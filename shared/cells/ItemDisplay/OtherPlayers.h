@@ -4,7 +4,8 @@
 
 namespace layer::ItemDisplay {
 
-// What another player wears, with what was done to its place.
+// Shows a piece that another player wears. suitLevel and addLevel tell how far they
+// have raised its place on the body.
 Cell showOthersPiece(
     Node parent, const msg::EquipPiece& equip, int64_t suitLevel, int64_t addLevel, const Look& look = {});
 

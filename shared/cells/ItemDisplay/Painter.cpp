@@ -16,15 +16,16 @@ using namespace ScriptCallHost;
 namespace ItemDisplay {
 namespace {
 
-constexpr double starSize = 12;  // of a star in its strip
+constexpr double starSize = 12;  // the host repeats a star as often as it fits into the strip
 void showStars(Node strip, int64_t count) {
   strip.setActive(count > 0);
   strip.setSize({starSize * double(count), starSize});
 }
 
-// Wings and talismans: their fragments are of the class that they make, but of their own quality.
+// What a cell shows of wings and talismans. A fragment has the class of what is
+// made of it, but its own quality.
 struct Grown {
-  std::string tier = {}, element = {};  // the path of its picture
+  std::string tier = {}, element = {};  // element: the path of its picture
   std::optional<int64_t> quality = {};
   int64_t stars = 0;
 };
@@ -66,7 +67,7 @@ void drawBase(const CellParts& parts, int64_t itemId, int64_t quality) {
   parts.border.setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
-// Cells have a flag for it; where only a border is at hand, it gets one.
+// Marks fragments: by the flag that cells have, or by one on the border if the screen has no whole cell.
 void showFragment(const CellParts& parts, int64_t itemType) {
   const bool isFragment = isFragmentType(itemType);
   if (const Node flag = parts.cell.child("RawImage")) flag.setActive(isFragment);
@@ -76,7 +77,7 @@ void showFragment(const CellParts& parts, int64_t itemType) {
 
 }  // namespace
 
-// Up to five green marks, and blue ones on top of them.
+// Levels 1 to 5 are green marks; from 6 on, one to five blue marks lie in front of them.
 void showStrengthening(Node green, int64_t level) {
   constexpr int64_t each = 5;
   int64_t blue = level > each ? (level - 1) % each + 1 : 0;

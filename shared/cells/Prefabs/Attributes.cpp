@@ -10,7 +10,7 @@
 
 namespace layer::Prefabs {
 namespace {
-// How an attribute's value shows.
+// How an attribute's value shows. shareOfItself: as value / (10000 + value).
 enum Way { plain, percent, shareOfItself };
 int64_t displayWayOf(int64_t attributeId) {
   for (const auto& [id, way] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("AttributeShowWay")))

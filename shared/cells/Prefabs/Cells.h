@@ -8,25 +8,25 @@ namespace layer {
 
 struct WayBack;
 
-// Cells of heroes, mounts and others, filled and put under the parent.
+// Adds cells for heroes, mounts and others to a parent, and fills them.
 namespace Prefabs {
 
-// One that is there already changes.
+// These three add a cell once; the next call for the same parent changes it.
 Node addHeroCell(Node grid, int64_t heroId, int64_t stars, int64_t awakenLevel);
 Node addMountCell(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel);
-void addWayToMounts(Node parent, const WayBack& way);  // for who lacks a mount: the manors' draw has some
+void addWayToMounts(Node parent, const WayBack& way);  // for players without a mount: where to get one
 
-// Each call adds another one.
-Node addBondMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle);  // of a bond
+// Each call of these adds another cell.
+Node addBondMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle);  // one of the mounts of a bond
 Node addBuff(Node parent, int64_t buffId);
 Node addChatEmotion(Node parent, int64_t emotionId);
-void addResultName(Node parent, std::string_view name, int64_t battleValue);  // who took part in a fight
+void addResultName(Node parent, std::string_view name, int64_t battleValue);  // somebody who was in a fight
 
 void showPlainHero(Node cell, int64_t heroId, std::string_view name);  // without quality and stars
 void fillHeroStars(Node strip, int64_t stars);
-void fillMountStars(Node strip, Node secondStrip, int64_t stars);  // five stand on the first
-void setSex(Node image, int64_t sex);                              // 0 a man, 1 a woman; 2 shows nothing
-void setVIP(Node image, int64_t level, double scale = 1);  // nothing below the level from which it shows
+void fillMountStars(Node strip, Node secondStrip, int64_t stars);  // the first strip has room for five
+void setSex(Node image, int64_t sex);                              // 0: a man, 1: a woman, 2: not told
+void setVIP(Node image, int64_t level, double scale = 1);          // low levels don't show (VIPLevel_UIShow)
 
 }  // namespace Prefabs
 }  // namespace layer

@@ -11,7 +11,7 @@
 namespace layer::Prefabs {
 namespace {
 
-// The colours of the qualities: on a bright ground, on a dark one, and where they have to shine.
+// The colours of the qualities 0 to 5: for a bright background, for a dark one, and brighter ones.
 constexpr std::string_view colours[] = {"#362207", "#029A0A", "#228BCF", "#8534E9", "#DD852B", "#FF0E0E"},
                            lightColours[] = {"#FFFFFF", "#039A0A", "#228BCF",
                                              "#8534E9", "#DD852B", "#FF0E0E"},

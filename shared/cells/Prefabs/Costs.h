@@ -4,10 +4,11 @@
 
 #include "host/Node.h"
 
-// Costs as every screen writes them.
+// Writes costs the same way on every screen.
 namespace layer::Prefabs {
 
-// "3/5", green when it is enough and else red, or exchanged; without what the player owns "5", which stays as it is.
+// "3/5" for a player who owns 3 of the 5 that they need, or "5" if withOwn is false: green if it is enough,
+// else red. `exchanged` turns the two colours of "3/5" around.
 std::string costAsText(int64_t needs, int64_t owns, bool withOwn = true, bool exchanged = false);
 void showCost(Node text, int64_t needs, int64_t owns, bool withOwn = true);
 void showCurrencyCost(Node text, int64_t currency, int64_t needs, bool withOwn);

@@ -5,8 +5,8 @@
 
 namespace layer::Prefabs {
 
-// What stands there under that name; else it is loaded and called so, whatever the host calls a new copy. Empty when
-// it can't be loaded.
+// The parent's child of this name. If there is none, the prefab is loaded into the parent and gets the name.
+// Empty if it can't be loaded.
 Node loadOnce(Node parent, std::string_view name, std::string_view prefab);
 
 }  // namespace layer::Prefabs

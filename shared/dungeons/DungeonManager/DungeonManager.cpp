@@ -36,7 +36,7 @@ namespace layer {
 namespace DungeonManager {
 namespace {
 
-constexpr int64_t guideMap = 2000999;
+constexpr int64_t guideMap = 2000999;  // where a new player sees the introduction of the game
 
 constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
 
@@ -48,15 +48,16 @@ struct State {
 AccountState<State> state;
 
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
-// The AI of the scene on show. During the introduction of the game the server has the player on another map (map().ai).
+// The AI of the scene on show. During the introduction of the game the server has the
+// player on another map (map().ai).
 int64_t sceneAi() { return aiOf(map().id); }
 
 void checkAssistantState() {
   if (AssistantManager::assistantIsPlaying()) callFeature("AiFridayHost.CheckPlayerState");
 }
 
-// The connection was lost and is back: the server tells anew what was missed. False: a new player is
-// being shown the game, and the answer to the entry changes nothing.
+// The connection was lost and is back: the server tells anew what was missed. False: the player sees the
+// introduction of the game, and this answer changes nothing.
 bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
   // The player was let into another map meanwhile: the request from before the loss counts as answered.
   if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
@@ -70,7 +71,7 @@ bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
   return true;
 }
 
-// Features that prepare for a map of theirs while it loads.
+// Functions that show a feature's own screen while its map loads.
 struct Loading {
   int64_t mapId;
   const char* function;
@@ -79,7 +80,8 @@ constexpr Loading loadings[] = {
     {2450001, "King1V1Manager.OpenKing1V1LoadingPanel"},
     {resourceField, "ResourceTreasureManager.OpenResourceFieldLoadingPanel"}};
 
-// A new player is shown the game first, in fine equipment. The device remembers who has seen it.
+// Leads a new player into the introduction of the game, dressed in fine equipment. The device remembers who
+// has seen it. False: this player doesn't see it (any more).
 bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr std::string_view seenKey = "EnterGuideMap";
   const std::string me = str(PlayerInfo::me().id);
@@ -98,7 +100,7 @@ bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
 
 void enterAcceptedMap(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
-  // The stage isn't told again after a lost connection.
+  // The server doesn't tell the stage again after a lost connection.
   const int64_t stage = id == map().id ? map().stage : 0;
   state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
   cancelStartCountdown();
@@ -112,7 +114,8 @@ void enterAcceptedMap(const msg::GS2U_RequestEnterMapResult& reply) {
     if (loading.mapId == id) ScriptCallHost::PostCallScriptFunction([=] { callFeature(loading.function); });
 }
 
-// Whether the player may queue: the battleground is full. Weddings may ask for an invitation.
+// The server has refused to let the player in. True: the battleground is full,
+// and the player may queue for it.
 bool queueIfFull(const msg::GS2U_RequestEnterMapResult& reply) {
   enum : int64_t {
     ashuraFull = 103026,
@@ -150,7 +153,8 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   }
 }
 
-// Messages of other features that go out when the player arrives on the next map.
+// Features that aren't in this tree leave messages here, which go out when the
+// player arrives on the next map.
 ModuleState<std::vector<message::PackedRecord>> delayedRecords;
 void sendOnArrival(std::string_view record, const Value& fields) {
   if (auto packed = message::create(record, fields); packed.type)
@@ -189,7 +193,7 @@ void initAll() {
     callFeature(init);
 }
 
-// Whether dungeons ask for three stars, for features that others bring along.
+// Whether dungeons ask for three stars. Only features that aren't in this tree read it.
 struct StarLimit {
   bool isOn = true;
 };

@@ -9,59 +9,65 @@
 namespace layer::DungeonManager {
 
 // Events
-inline constexpr std::string_view starsEnded = "BattleStarNoticeAnim_BattleIsEnd";
-inline constexpr std::string_view dungeonStateChanged = "DungeonsStateChange";
-inline constexpr std::string_view stageChanged = "RefeshStageAward";
+inline constexpr std::string_view starsEnded = "BattleStarNoticeAnim_BattleIsEnd";  // the fight is over
+inline constexpr std::string_view dungeonStateChanged = "DungeonsStateChange";  // it has begun, or is over
+inline constexpr std::string_view stageChanged = "RefeshStageAward";            // Map::stage has changed
 
-// Another account, or another character of this one, comes: what belongs to the last one goes.
+// Forgets all that belongs to the player, as another account or another character logs in.
 void forgetAccount();
 
-struct Map {                         // as the last accepted entry says, also while its scene still loads
-  int64_t id = 0, ai = 0, type = 0;  // type 0: a city
+// The map that the server has let the player into last. Its scene may still load.
+struct Map {
+  int64_t id = 0, ai = 0, type = 0;  // ids of the map and of its rules (MapAi); type 0: a city
   enum State : int64_t { unknown = -1, preparing = 1, fighting, ended };
-  int64_t state = unknown, stateTime = 0;  // of the fight in it
-  int64_t stage = 0;                       // that a staged activity has reached
+  // Of the fight on the map. The time is that at which it starts; once it has ended, that
+  // at which the player is sent out.
+  int64_t state = unknown, stateTime = 0;
+  int64_t stage = 0;  // some activities have stages: the one that is reached, or 0
 };
-const Map& map();  // its number is 0 before the first
+const Map& map();  // its id is 0 until the player has entered a map
 
 bool isMainCity();
-bool isCity();  // or the guild's camp
+bool isCity();  // the main city or the guild's camp
 bool isInGuildCamp();
 bool isInWeddingHall();
 bool isInFestivalBattle();
 
-// Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
+// Whether the player may go from their map to the target: a map's id, or its AI code (these go up to 1000).
 bool canEnterMap(int64_t target, bool showNotice = true);
-void enterOrLeaveMap(int64_t mapId = 0);  // 0: out of the map
-bool leaveThroughGate();  // whoever is on the border of another server: they are on the way there now
-inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
-// Leads the player on from a screen that has closed. If that asks for another map and the server refuses,
-// `back` shows again what they had.
+void enterOrLeaveMap(int64_t mapId = 0);  // 0: leaves the player's map
+// Players who visit the border of another server leave it only through its gate: this sends them there.
+// False: the player is elsewhere, and nothing happens.
+bool leaveThroughGate();
+inline constexpr std::string_view enterRefused = "EnterMapRefused";  // event, with the server's answer
+// Calls `where` to lead the player on from a screen that has closed. If it asks for another map and the
+// server refuses, `back` is called, which shows the screen again.
 void goOn(const Callback<>& where, Callback<> back);
 std::string errorText(int64_t code);
 
-void liftStarLimit();  // for testers: dungeons don't ask for three stars any more
+void liftStarLimit();  // for testers: features that aren't in this tree then ask for three stars no more
 
-void U2GS_GetStageAward(int64_t stage);  // of a staged activity
+void U2GS_GetStageAward(int64_t stage);  // takes the reward for a stage (Map::stage)
 
-// What one feature leaves for others to read.
+// Where the player has been last. Several features write and read it.
 struct Marks {
-  int64_t borderServer = 0;     // the server whose border the player stands on
+  int64_t borderServer = 0;     // the server whose border the player stands on, or 0
   int64_t lastChapter = 0;      // the chapter of the story that was opened last
   int64_t lastTeamDungeon = 0;  // the team dungeon that was chosen last
-  bool showsGameFirst = false;  // a new player comes, who is shown the game first
+  bool showsGameFirst = false;  // a new player logs in, and sees the introduction of the game first
 };
 Marks& marks();
 
-// The boxes of the story's chapters and conquests; the grade in duels, which some goods ask for.
+// In the story, the player earns boxes with the stars of a chapter, and by conquering a dungeon.
 void U2GS_OpenChapterBox(int64_t chapter, int64_t index);
 void U2GS_GainConqAward(int64_t dungeonId, int64_t index);
-bool hasChapterBox();
-bool hasConquestBox();
-int64_t duelGrade();
-void U2GS_GetShopBuyCondition();
+bool hasChapterBox();   // a chapter's box waits to be opened
+bool hasConquestBox();  // the box of a conquered dungeon does
 
-// Further entries, main-line sweeps and fights for diamonds.
+int64_t duelGrade();              // the player's grade in duels, which some goods in shops ask for
+void U2GS_GetShopBuyCondition();  // asks the server for it
+
+// Buy further runs of a dungeon, sweeps in the story, and fights, for diamonds.
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count);
 void U2GS_BuyMainMopUpValue(int64_t count);
 void U2GS_BuyFightValue(int64_t count);

@@ -3,13 +3,13 @@
 #include "schema/DungeonRequests.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 
-// What the parts of the map session share.
+// Shared by the sources of DungeonManager.
 namespace layer::DungeonManager {
 
 inline constexpr int64_t resourceField = 2450003;
 
 Map& mutableMap();
-void cancelStartCountdown();  // nothing announces the start of a fight any more
+void cancelStartCountdown();  // the countdown to the start of the fight doesn't show any more
 
 void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told);
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told);

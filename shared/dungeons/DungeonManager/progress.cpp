@@ -14,7 +14,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
 
-// How far the fight on the map is.
+// How far the fight on the map has come: its start, its waves of monsters and its end.
 namespace layer::DungeonManager {
 namespace {
 
@@ -50,7 +50,7 @@ void announceStart(double time) {
   const double left = time - timer::time();
   if (left <= 0) return;
   switch (map().ai) {
-    case MapAi::boneYardTrial:  // tells it on a screen of its own
+    case MapAi::boneYardTrial:  // these two count down on screens of their own
     case MapAi::godTournament: return;
     case MapAi::quiz: return announceQuiz(time);
     case MapAi::guildDefence:
@@ -123,7 +123,7 @@ void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told) {
   GameSceneManager::CopyMapAwardList(coins, chests, told.m_objectID);
 }
 
-// The host tells of a wave that is over where the next one is announced.
+// The host calls this when a wave is over, and so the next one can be announced.
 void GS2U_MonsterDeadWave(int64_t waves) {
   if (auto next = MapRule::of(ScriptCallHost::GetCurrentSceneMapAI()).nextWave) next(waves);
 }

@@ -7,7 +7,7 @@
 #include "shared/dungeons/story/StoryDungeonManager.h"
 #include "shared/notices/say.h"
 
-// Boxes of the story, and runs that are bought.
+// The boxes that the player earns in the story, the grade in duels, and the purchases of runs.
 namespace layer::DungeonManager {
 namespace {
 

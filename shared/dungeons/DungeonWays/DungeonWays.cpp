@@ -52,7 +52,8 @@ void openStory(int64_t id, Callback<> back, bool byTrigger) {
   StoryChapterPanel.Open({byTrigger});
 }
 
-// Where the screen of all chapters leads back to, for a screen that opens from there. Nothing while it isn't open.
+// Where the player goes once they close all chapters, for a screen that opens from there and comes back to
+// it. Empty while the chapters aren't open.
 Callback<> wayOut() { return StoryPanel.isOpen() ? state->back : Callback<>(); }
 
 }  // namespace
@@ -191,7 +192,7 @@ void openPotions(PotionKind, Callback<> toVip) {  // the same potions restore en
   CommonNotice::QuickUseStaminaPanel.Open({.leave = std::move(toVip)});
 }
 
-// When the player has left
+// Ways back
 
 void leadBack() { std::exchange(state->back, {})(); }
 void runChallengeBack() { std::exchange(state->challengeBack, {})(); }

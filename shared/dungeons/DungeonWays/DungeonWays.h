@@ -8,10 +8,10 @@
 #include "screens/Once.h"
 #include "screens/Screen.h"
 
-// The ways into the dungeons; back follows when the player closes their screens.
+// Opens the screens of dungeons and fights. Each `back` is called once the player has closed them.
 namespace layer::DungeonWays {
 
-// Events
+// Events of the fight, as the host tells them
 inline constexpr std::string_view expOfKills = "ExpOfKillMonster";
 inline constexpr std::string_view monstersKilled = "KillMonsterBack";
 inline constexpr std::string_view inspired = "InspireBack";
@@ -19,29 +19,33 @@ inline constexpr std::string_view expPotionUsed = "RecvUseExpWater";
 inline constexpr std::string_view inspireBought = "InspireBuyBack";
 inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 
-// The main story. Small numbers are chapters, larger ones dungeons, and 0 shows all chapters.
+// The main story: the chapter of this number, the chapter of this dungeon, or for 0 all chapters. At the gate
+// of a dungeon, openMainStory() also opens that dungeon.
 void openMainStory(int64_t chapterOrDungeon, Callback<> back = {});
 void openMainStoryAnywhere(int64_t chapterOrDungeon, Callback<> back = {});
-void openStoryDungeon(int64_t dungeonId, Callback<> back = {});  // once the player has reached it
-void openBestDungeon();                                          // on the dungeon that is best fought now
+void openStoryDungeon(int64_t dungeonId, Callback<> back = {});  // only if the player has reached it
+void openBestDungeon();
+// The dungeon that the player best fights now. Of those that they have passed, it is the last one that
+// shows a model and has had fewer than three runs today, else the last one with runs left; else it is
+// the one that they have reached.
 int64_t bestDungeon();
-void openStoryBox();       // the last box of the first chapter that has it to take
-int64_t chapterWithBox();  // that chapter, or 0
-void continueStory();      // goes on with the story
+void openStoryBox();       // the last box of chapterWithBox(), or of the chapter that the player has reached
+int64_t chapterWithBox();  // the first chapter whose last box can be opened, or 0
+void continueStory();      // works on the task of the story; whoever is on another map first leaves it
 
-// What their screens point at: the dungeon that was asked for, and the one that the current task leads to, as
-// far as the player has come.
+// The dungeons that the story's screens highlight: the one that was asked for, and the one that the current
+// task is about. The second is never beyond what the player has reached.
 struct PointedDungeons {
   int64_t askedDungeon = 0, dungeonOfTask = 0;
 };
 const PointedDungeons& pointedDungeons();
-int64_t chosenChapter();  // that shows
+int64_t chosenChapter();  // the chapter on the screen
 void showChapter(int64_t number);
 
-// Other dungeons and fights; a function that is locked tells the player why. The fights against bosses and in
-// the arena have no page but 0.
-void openTeamDungeons(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
-void callTeamByChat(int64_t dungeonId, const WayBack& way);      // calls others there by the chat
+// Other dungeons and fights. If the function is locked, the player reads why. `openWorldBosses` and
+// `openArena` take 0 only; openGuild, openElite, openArtifacts and openHavoc don't use the id.
+void openTeamDungeons(int64_t dungeonId, Callback<> back = {});  // 0: asks the server for their list first
+void callTeamByChat(int64_t dungeonId, const WayBack& way);  // invites whoever reads the chat to this dungeon
 void openWorldBosses(int64_t id, Callback<> back = {});
 void openArena(int64_t id, Callback<> back = {});
 void openGuild(int64_t id, Callback<> back = {});
@@ -52,7 +56,8 @@ void openHavoc(int64_t id, Callback<> back = {});
 enum PotionKind : int64_t { energy = 1, stamina };
 void openPotions(PotionKind purchase, Callback<> toVip = {});
 
-// The screens tell when the player has left them.
+// Called by the story's screens once the player has left them: lead back to where they came from, from the
+// chapters and from a dungeon.
 void leadBack();
 void runChallengeBack();
 
@@ -61,8 +66,8 @@ void openExperience();
 // How far the player has come.
 bool hasReached(int64_t dungeonId);
 bool isEliteOpen(int64_t dungeonId);
-int64_t storyRunsLeft(int64_t dungeonId);  // runs left today, below 0 if there were too many
-int64_t lastWithAllStars();                // or 0
+int64_t storyRunsLeft(int64_t dungeonId);  // today; below 0 if the player has had more than the row allows
+int64_t lastWithAllStars();                // the last dungeon of the story won with all stars, or 0
 
 // Cells for the lists of dungeons.
 Node addEliteDungeon(int64_t dungeonId, Node grid);
@@ -81,7 +86,7 @@ inline const Screen<> SoulLinkPanel{.path = "ui/PlayerEquip/SoulLinkPanel", .cha
 inline const Screen<> StoryPanel{
     .path = "ui/FBPanel/MainLinePanel/PlotMainPanel", .chain = 140, .later = true};
 struct StoryChapterVisit {
-  Once<bool> openedByTrigger = {};  // at the gate of the dungeon
+  Once<bool> openedByTrigger = {};  // the player stands at a dungeon's gate: that dungeon opens as well
 };
 inline const Screen<StoryChapterVisit> StoryChapterPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineMainPanel", .chain = 141, .later = true};

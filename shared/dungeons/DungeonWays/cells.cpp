@@ -26,7 +26,8 @@ Node addEliteDungeon(int64_t dungeonId, Node grid) {
              isLit = isChosen || StoryDungeonManager::isConquered(dungeonId);
   const std::string name = str(dungeonId);
   for (Node old : grid.children()) {
-    const bool wasChosen = old.child("Task").isActiveSelf();  // nothing else puts its light out
+    // A cell that was lit for being chosen is made anew: nothing takes the light from it.
+    const bool wasChosen = old.child("Task").isActiveSelf();
     if (old.name() == name && (isLit || !wasChosen)) continue;
     for (Node effect : old.child("box").children()) ModelManager::destroyVFXModel(effect);
     old.destroy();

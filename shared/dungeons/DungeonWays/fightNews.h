@@ -6,9 +6,10 @@
 #include "config/Chains.h"
 #include "screens/Screen.h"
 
-// What the host tells of the fight, and what VIP levels add to its experience.
+// What the host tells of the fight, and what VIP levels add to the experience that it gives.
 namespace layer::DungeonWays {
 
+// The host calls these (host/calls.md); each raises an event of DungeonWays.h.
 void tellInspired();
 void tellInspireBought(int64_t playerId, int64_t errorCode);
 void tellAllInspired(int64_t errorCode);
@@ -17,18 +18,19 @@ void tellKills(int64_t count);
 void tellExpOfKills(int64_t exp);
 void tellTotalExp(int64_t exp);
 
-void openInspire();  // not while the same is bought by itself
+void openInspire();  // stays closed while inspiration is bought by itself (InspireManager::startAutoInspire)
 void openGuidedInspire();
 void openAssistInspire();
 
-// In the main story: what the player's VIP gives, or would give. Without a press there is nothing to do about
-// it.
+// A line on the screen of a story dungeon: the experience that the player's VIP level adds, or that the next
+// one would. Pressing it leads to where they can change that, if `press` is set.
 struct VipLine {
   std::string text;
   Callback<> press = {};
 };
 std::optional<VipLine> vipLine();
-// What a VIP function adds, or would add on a higher level, as a dungeon says it, or its end.
+// The experience that a VIP function adds, or would add on a higher level, as a dungeon's screen tells it, or
+// with `isSettle` the screen of its result.
 std::string vipExpText(int64_t vipFunction, bool isSettle);
 inline const Screen<> StoryInfoPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineInfoAndStarPanel",

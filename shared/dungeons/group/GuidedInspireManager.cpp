@@ -39,7 +39,7 @@ int64_t revivals() { return state->revived; }
 void markButtonSeen() { state->knowsButton = true; }
 
 int64_t damagePercent() {
-  const int64_t least = state->knowsButton ? 5 : 0;  // at the left
+  const int64_t least = state->knowsButton ? 5 : 0;  // whoever knows the button counts as inspired so often
   return 100 +
          (std::max(timesInspired(1), least) + timesInspired(2)) *
              ScriptCallHost::GetGlobalSetupParam("Playerguwu") +

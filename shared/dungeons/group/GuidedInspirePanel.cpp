@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// In a guided fight it is free.
+// The screen of a guided fight, in which inspiration is free.
 class Panel final : public InspireScreen {
   Controls controls() override {
     Controls all = InspireScreen::controls();

@@ -35,12 +35,12 @@ AccountState<State> state;
 }  // namespace
 
 int64_t whichIsOpen() {
-  // Who has reached the elves' treasure doesn't find that of the dwarves any more.
+  // Once the treasure of the elves is unlocked, that of the dwarves doesn't open any more.
   if (!GuideManager::isLocked(elfGate.functionId)) return elfGate.isOpen() ? elf : none;
   return dwarfGate.isOpen() ? dwarf : none;
 }
 
-void openHoards(Callback<> back, int64_t) {  // one is open at most, whichever was meant
+void openHoards(Callback<> back, int64_t) {  // the page doesn't matter: only one treasure is open at a time
   const After opens = HoardsPanel.onceTold(std::move(back));
   const int64_t open = whichIsOpen();
   if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, opens);
@@ -62,7 +62,8 @@ List<LookupResult<DungeonBaseNewRow>> Hoard::dungeons() const {
 
 namespace {
 
-// The hardest one that is open is chosen, or the first, which tells what it asks for.
+// Unless the chosen difficulty is open, the hardest open one is chosen, or else the first: its
+// screen tells what it asks for.
 void updateHoard(Hoard& treasure, const RunCounts& counts, const auto& dungeons) {
   treasure.runs.told = counts;
   treasure.open.clear();
@@ -74,7 +75,7 @@ void updateHoard(Hoard& treasure, const RunCounts& counts, const auto& dungeons)
   eventHub::emit(runsChanged);
 }
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
-  // The message doesn't tell how many runs were bought: those beyond what each day gives.
+  // The message doesn't tell how many runs were bought: all beyond what the VIP level gives each day.
   const auto all = state->dwarves.dungeons();
   const int64_t given = all.empty() ? 0 : runLimits(all[0]->ID).RecTimeID;
   const int64_t bought = std::max<int64_t>(
@@ -98,7 +99,7 @@ void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
     if (treasure->mapAI == type) applyMerge(treasure->runs, reply);
 }
 
-// Their maps are like those of the resource dungeons.
+// Their maps work like those of the resource dungeons.
 template <auto which>
 MapRule::Definition ruleOf(int64_t ai) {
   MapRule::Definition rule = DungeonHubManager::resourceMapRule(ai);
@@ -133,7 +134,7 @@ void unreg() { handlers.unreg(); }
 
 }  // namespace
 
-// Which of the two treasures is open changes.
+// A jump to either treasure opens the one that is open today, or tells that there is none.
 static void openCurrentHoard(const JumpRequest& to, std::string_view refusal) {
   const int64_t open = whichIsOpen();
   if (open != none) return openHoards(to.back, open);

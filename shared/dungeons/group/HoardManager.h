@@ -10,27 +10,28 @@
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/screens/gates.h"
 
-// The treasure dungeons for groups: that of the dwarves, and that of the elves, which takes its place.
+// The treasure dungeons for groups. The player begins with that of the dwarves; once the one of the elves is
+// unlocked, it takes its place.
 namespace layer::HoardManager {
 
 inline constexpr Gate dwarfGate{.functionId = 180, .switchId = 58},
     elfGate{.functionId = 181, .switchId = 59};
 
 enum HoardKind : int64_t { none = -1, dwarf = 2, elf };
-int64_t whichIsOpen();  // the one of now, as Open tells them
+int64_t whichIsOpen();  // the HoardKind that this player can enter today
 void openHoards(Callback<> back = {}, int64_t page = 0);
-void closeHoards();  // and the dungeon's own screen
+void closeHoards();
 
-// A treasure dungeon in its difficulties, of which one is chosen.
+// A treasure dungeon. Each of its difficulties is a dungeon of its own.
 struct Hoard {
   int64_t mapAI = 0;
-  DungeonRuns runs;
-  std::set<int64_t> open = {};
+  DungeonRuns runs;             // its dungeonId is the difficulty that the player has chosen
+  std::set<int64_t> open = {};  // the difficulties that the player may enter
 
-  List<LookupResult<DungeonBaseNewRow>> dungeons() const;
+  List<LookupResult<DungeonBaseNewRow>> dungeons() const;  // all difficulties
   bool isOpen(int64_t dungeonId) const { return open.contains(dungeonId); }
 };
-Hoard& hoardOf(int64_t which);
+Hoard& hoardOf(int64_t which);  // a HoardKind
 
 inline const Screen<Callback<>> HoardsPanel{
     .path = "ui/DailyPanel/GroupCopyMainPanel", .chain = Chains::dungeonResultScreens};

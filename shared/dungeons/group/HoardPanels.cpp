@@ -84,13 +84,13 @@ class TreasurePanel : public PanelScript {
 struct DwarfPanel final : TreasurePanel {
   DwarfPanel() : TreasurePanel(dwarf) {}
 };
-struct SpritePanel final : TreasurePanel {
-  SpritePanel() : TreasurePanel(HoardManager::elf) {}
+struct ElfPanel final : TreasurePanel {
+  ElfPanel() : TreasurePanel(HoardManager::elf) {}
 };
 
 }  // namespace
 
 SCREEN(HoardManager::DwarfHoardPanel, DwarfPanel)
-SCREEN(HoardManager::ElfHoardPanel, SpritePanel)
+SCREEN(HoardManager::ElfHoardPanel, ElfPanel)
 
 }  // namespace layer

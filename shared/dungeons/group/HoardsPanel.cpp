@@ -12,10 +12,10 @@ using namespace HoardManager;
 
 namespace {
 
-// The frame around the treasure dungeon that is open.
-class HubPanel final : public PanelScript, public VisitListener {
+// The frame around the screen of the treasure dungeon that is open today.
+class TreasuresPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
-    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&HubPanel::Back)}};
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&TreasuresPanel::Back)}};
   }
   void enable() override {
     on(runsChanged, [this] { tabs_.checkRed(); });
@@ -42,6 +42,6 @@ class HubPanel final : public PanelScript, public VisitListener {
 
 }  // namespace
 
-SCREEN(HoardManager::HoardsPanel, HubPanel)
+SCREEN(HoardManager::HoardsPanel, TreasuresPanel)
 
 }  // namespace layer

@@ -32,22 +32,23 @@ namespace {
 
 using PlayerInfo::CostVerdict;
 
-// What goes on buying by itself.
+// Inspiration that is being bought by itself.
 struct Run {
   std::array<Column, 2> columns = {};
-  std::array<int64_t, 2> left = {};
+  std::array<int64_t, 2> left = {};  // how many of each column can still be bought
   int64_t merged = 1;
-  double ends = std::numeric_limits<double>::infinity();  // unless the host tells how the last purchase went
+  // When it ends, unless the host tells before that how the last purchase went.
+  double ends = std::numeric_limits<double>::infinity();
 };
 struct Visit {
-  bool began = false;  // whether the player's wish was looked at
+  bool began = false;  // startAutoInspire() has run on this map
   std::optional<Run> run = {};
 };
 MapState<Visit> visit;
 
 struct State {
-  int64_t step = 0;  // the number of the last purchase: answers to earlier ones come too late
-  std::map<std::pair<int64_t, int64_t>, double> due;  // by player and column: when another may be bought
+  int64_t step = 0;  // counts the purchases made by themselves: answers to earlier ones come too late
+  std::map<std::pair<int64_t, int64_t>, double> due;  // by player and column: when mayBuy() is true again
 };
 AccountState<State> state;
 
@@ -101,7 +102,7 @@ bool mayBuy(int64_t column, int64_t playerId) {
   return true;
 }
 void allowNextPurchase(int64_t playerId) {
-  std::erase_if(state->due, [=](const auto& one) { return one.first.first == playerId; });
+  std::erase_if(state->due, [=](const auto& purchase) { return purchase.first.first == playerId; });
 }
 
 // Buying by itself
@@ -110,18 +111,20 @@ std::string autoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, Du
 
 namespace {
 
-// The columns that are to be bought: those that the assistant is set to, or both.
+// The columns to buy by themselves: while the assistant plays, those in its settings; else both or
+// none, as the player has chosen.
 std::array<bool, 2> wantedColumns() {
   if (!AssistantManager::assistantIsPlaying()) {
     const bool wishes = PlayerPrefs::GetInt(autoInspireKey()) == 1;
     return {wishes, wishes};
   }
   auto isSet = [](int64_t setting) { return callFeature("AiFridayHost.SettingIsOn", {setting}).truth(); };
-  constexpr int64_t buysLeft = 6, buysRight = 7;  // of its settings
+  constexpr int64_t buysLeft = 6, buysRight = 7;  // ids of the assistant's settings
   return {isSet(buysLeft), isSet(buysRight)};
 }
 
-// The first column from that one on that is wanted and not bought out; 2: none.
+// The first column, from `from` on, that is wanted and can still be bought: 0 the
+// left one, 1 the right one, 2 none.
 size_t nextColumnToBuy(size_t from) {
   const auto wants = wantedColumns();
   while (from < 2 && !(wants[from] && visit->run->left[from] > 0)) ++from;
@@ -151,13 +154,13 @@ void buyNextFrom(size_t first) {
   };
   const auto& price = visit->run->columns[which].price;
   const bool asks = which == 0 || !AssistantManager::assistantIsPlaying();
-  constexpr double patience = 30;  // of the question whether diamonds may stand in
+  constexpr double patience = 30;  // seconds for the player to answer whether diamonds may pay for it
   visit->run->ends = timer::time() + patience;
   const CommonNotice::AsNews byItself({"inspire", visit->run->ends});
   PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, visit->run->merged), answered, asks);
 }
 
-bool isFirstToday() {  // where that counts
+bool isFirstToday() {  // on these two maps it is bought only once a day; on others always
   const int64_t ai = DungeonManager::map().ai;
   if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
   const std::string mark = str("AutoInspire", ai);
@@ -166,7 +169,8 @@ bool isFirstToday() {  // where that counts
   return true;
 }
 
-// The connection was lost, and nobody answers the last purchase any more.
+// The map loads again after a lost connection: the last purchase gets no answer
+// any more, so the next one begins.
 void goOnAfterLoss() {
   if (visit->run && visit->run->ends < std::numeric_limits<double>::infinity()) buyNextFrom(0);
 }

@@ -5,30 +5,32 @@
 #include "screens/Screen.h"
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 
-// What makes the player stronger in this map, for a price. A map that sells it has two columns, 1 at the left
-// and 2 at the right, and each can be bought so many times.
+// Inspiration makes the player stronger on a map, for a price. A map that sells it has two kinds, in columns
+// on the screen: 1 at the left, 2 at the right. Each can be bought so many times.
 namespace layer::InspireManager {
 
 struct Column {
-  Cost price = {};  // for a run that isn't merged
-  int64_t most = 0, buff = 0;
+  Cost price = {};             // for a run that isn't merged
+  int64_t most = 0, buff = 0;  // how often it can be bought, and the buff that it gives
 };
 Column column(int64_t index);
-bool areInspiresSold();                    // in this map
-int64_t mergedRuns();                      // the runs that were merged into this one
-Cost price(int64_t column, int64_t runs);  // for so many
+bool areInspiresSold();                    // on the player's map
+int64_t mergedRuns();                      // how many runs were merged into this one, or 0
+Cost price(int64_t column, int64_t runs);  // for a run into which so many were merged
 inline constexpr std::string_view tooPoor = "DemonSquare_Desc79";
 
-// For the player, unless it is for another one.
+// Buys it for a player of the team; 0: for the player themselves.
 void buyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
-// Whether the player, who pressed for it, may buy that again: a second tap would pay twice.
+// Asked once for each press that buys: false for 2 s after the last one, so that
+// a second tap doesn't pay twice.
 bool mayBuy(int64_t column, int64_t playerId = 0);
-void allowNextPurchase(int64_t playerId);  // by the host
+void allowNextPurchase(int64_t playerId);  // the host has told how the last one went: mayBuy() is true again
 
-// All that can be had is bought by itself, the left column first, where the player wishes so for a map or the
-// assistant plays. Each purchase follows the success of the one before.
-std::string autoInspireKey();  // of that wish
-void startAutoInspire();       // the player has come to a map
+// As the player comes to a map, all that it sells is bought by itself, the left column first, if
+// they have chosen so for this map or the assistant plays with that setting. Each purchase follows
+// the success of the one before.
+std::string autoInspireKey();  // the device keeps the player's choice for this map under it
+void startAutoInspire();       // called when the player has come to a map
 bool isAutoInspiring();
 void continueAutoInspire();
 void endAutoInspire();

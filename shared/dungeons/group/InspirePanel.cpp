@@ -42,7 +42,7 @@ class Panel final : public InspireScreen {
         {[] { InspireManager::InspirePanel.Close(); }, DungeonWays::openInspire});
   }
 
-  // From the next time on that the player comes here.
+  // Whether all is bought by itself, which begins the next time the player comes to this map.
   static bool buysByItself() { return PlayerPrefs::GetInt(autoInspireKey()) == 1; }
   void setAutoInspire(bool on) {
     if (!on) return PlayerPrefs::SetInt(autoInspireKey(), 0);

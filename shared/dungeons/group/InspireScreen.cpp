@@ -28,7 +28,7 @@ Controls InspireScreen::controls() {
   auto add = [&](int64_t index, const std::string& side, std::string_view title) {
     auto costs = [this, index] {
       const auto cost = price(index);
-      // In the guide it looks dear.
+      // The guide to the demon square shows a high price, though nothing is paid there.
       const int64_t shown = index == 1 && GameSceneManager::IsDemonSquareGuid() ? 10000 : cost.count;
       return (cost.enough() ? Markup::inGreen : Markup::inRed)(shown);
     };

@@ -4,16 +4,17 @@
 
 namespace layer {
 
-// The two columns, and a button below each. They differ in what was bought, and in how one more is.
+// A screen that sells inspiration: two columns, with a button below each. Its subclasses know
+// what was bought, and buy one more.
 class InspireScreen : public PanelScript {
  protected:
   Controls controls() override;
-  void disable() override { Close(); }  // another one may open under its name
+  void disable() override { Close(); }  // two screens share the name InspirePanel: neither may wait hidden
 
   virtual int64_t bought(int64_t column) const = 0;
   virtual void buy(int64_t column) = 0;
-  virtual int64_t runs() const { return InspireManager::mergedRuns(); }  // merged into this one
-  virtual std::string merged() const = 0;                                // what it says of them
+  virtual int64_t runs() const { return InspireManager::mergedRuns(); }  // how many were merged into this run
+  virtual std::string merged() const = 0;                                // the text that tells it
 
   Cost price(int64_t column) const;
 
@@ -21,6 +22,6 @@ class InspireScreen : public PanelScript {
   int64_t left(int64_t column) const;
 };
 
-std::string inspiresLeft(int64_t left, int64_t most);
+std::string inspiresLeft(int64_t left, int64_t most);  // "2/5", green while some are left, else red
 
 }  // namespace layer

@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
 #include "shared/dungeons/DungeonRewards.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManagerPrivate.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -28,7 +28,8 @@ MapState<Fallen> fallen;
 void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) { fallen->goblins = news.m_num; }
 const Handlers handlers{GS2U_DeathGoblinNum};
 
-// What a dungeon of the hub asks for, how far the fight has come, and what three stars would give.
+// During a fight in a dungeon of the hub: what has to be done, how far the player has
+// come, and what three stars give.
 class BattleInfo : public PanelScript {
  protected:
   struct Texts {
@@ -45,9 +46,8 @@ class BattleInfo : public PanelScript {
            auto [current, total] = waves();
            return phrase("FuBenText015", str(current, "/", total));
          })},
-        {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
-           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{fallen->boss});
-         })},
+        {"Info/Boss", showsWhile([this] { return boss() != 0; }),
+         says([this] { return phrase("FuBenText016", MonsterInfo::nameOf(boss()), int64_t{fallen->boss}); })},
         {"Info/RewardTitle", says([this] { return phrase(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
         {"Info/Rewards",
@@ -111,7 +111,7 @@ class DungeonInfoPanel final : public BattleInfo, public VisitListener {
   Subscription wait_;
 };
 
-// Goblins carry the treasure: those of the last wave count.
+// In the treasury, goblins carry the gold. This also shows how many have fallen, of those of the last wave.
 class InfoPanel final : public BattleInfo {
  public:
   InfoPanel() : BattleInfo({"DragonCoin_Desc11", "FuBenText007", "DragonCoin_Desc16"}) {}

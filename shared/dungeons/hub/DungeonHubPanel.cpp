@@ -20,7 +20,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The frame of the hub: its tabs, beside which their own screens show.
+// The frame of the hub with its tabs. Each tab shows a screen of its own beside them.
 class HubPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
@@ -40,8 +40,8 @@ class HubPanel final : public PanelScript, public VisitListener {
     });
     askForDungeons();
   }
-  void gone() override { closeTabs(); }                       // its tabs go with it
-  WayBack wayBack() override { return keeping(wayToHub()); }  // to the tab that shows now
+  void gone() override { closeTabs(); }
+  WayBack wayBack() override { return keeping(wayToHub()); }  // comes back to the tab that shows now
   static std::string_view rules() {
     switch (chosenTab()) {
       case boneYardTrial: return "WalkDemon_Desc1";
@@ -93,7 +93,7 @@ class HubPanel final : public PanelScript, public VisitListener {
     if (ticket) bar_.showItem(ticket->item);
     else bar_.hideItem();
     const auto screen = chosen->screen.empty() ? DungeonHubTabPanel.name : chosen->screen;
-    tabs::setHost(screen, DungeonHubPanel.name);  // some show later
+    tabs::setHost(screen, DungeonHubPanel.name);  // some open later, once the server answers
     if (isResources(id)) return DungeonHubTabPanel.Open({id});
     DungeonHubTabPanel.Hide();
     auto refused = [this, id] {  // it can be pressed again

@@ -27,7 +27,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The dungeons of one tab by difficulty: what each asks for and gives, and the ways to run it.
+// A tab's dungeons by difficulty: what the chosen one asks for and gives, and buttons to enter or sweep it.
 class TabPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -79,7 +79,7 @@ class TabPanel final : public PanelScript {
 
   const DungeonBaseNewRow& dungeon() const { return dungeon_.orEmpty(); }
   LookupResult<msg::ExtendDungeon> progress() const { return progress(dungeon().ID); }
-  LookupResult<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
+  LookupResult<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // none: it isn't open yet
     const auto& open = dungeonsOf(tab_->id);
     return lookUp(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
   }
@@ -137,7 +137,7 @@ class TabPanel final : public PanelScript {
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
     DungeonHubManager::enterDungeon(dungeon_->ID);
   }
-  bool hasRuns() const {  // else offers some
+  bool hasRuns() const {  // if there are none, the player is offered some
     if (runs().left() > 0) return true;
     say("NewMiaoShuDesc24");
     offerRuns(tab_->id);
@@ -197,11 +197,11 @@ class TabPanel final : public PanelScript {
 
   LookupResult<TabEntry> tab_;
   List<LookupResult<DungeonBaseNewRow>> dungeons_;
-  int64_t difficulty_ = 1;  // a place among them
+  int64_t difficulty_ = 1;  // the number of the chosen dungeon among these, from 1
   LookupResult<DungeonBaseNewRow> dungeon_;
   KeptChoice kept_{
       *this, "Difficulty/List", [this] { return List<int64_t>{dungeon().ID}; },
-      [this](const List<int64_t>& ids) {  // another tab may show by then
+      [this](const List<int64_t>& ids) {  // the id isn't found if another tab shows by then
         for (int64_t i = 0; i < dungeons_.size(); ++i)
           if (dungeons_[i]->ID == ids[0]) chooseDifficulty(i + 1);
       }};

@@ -12,9 +12,9 @@ namespace TreasureDungeons {
 namespace {
 
 struct State {
-  int64_t m_maxChangeID = 1710008;  // the highest that may be challenged
-  Callback<> callBack;
-  int64_t callBackIndex = 0;
+  int64_t highestOpen = 1710008;  // the highest that may be challenged
+  Callback<> back;
+  int64_t chosenDungeon = 0;
 };
 AccountState<State> state;
 
@@ -23,10 +23,10 @@ void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& r
   TreasureDungeonsPanel.Open(
       {.type = treasureDungeons,
        .titleKey = "FB_Treasures",
-       .furthest = state->m_maxChangeID,
+       .furthest = state->highestOpen,
        .passed = ServerValueManager::info().treasureDungeonPassed,
-       .chosen = state->callBackIndex,
-       .back = state->callBack});
+       .chosen = state->chosenDungeon,
+       .back = state->back});
 }
 
 const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};
@@ -34,12 +34,12 @@ const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};
 }  // namespace
 
 void openScreen(Callback<> back, int64_t dungeonId) {
-  if (back) state->callBack = back;
-  state->callBackIndex = dungeonId;
+  if (back) state->back = back;
+  state->chosenDungeon = dungeonId;
   send(msg::U2GS_GetFabaoDungeonInfo{}, {.otherwise = std::move(back)});
 }
 void allowChallenges(const List<int64_t>& ids) {
-  for (int64_t id : ids) state->m_maxChangeID = std::max(state->m_maxChangeID, id);
+  for (int64_t id : ids) state->highestOpen = std::max(state->highestOpen, id);
 }
 
 }  // namespace TreasureDungeons

@@ -4,10 +4,11 @@
 #include "core/List.h"
 #include "host/Callback.h"
 
-// The treasure dungeons.
+// The treasure dungeons of the story's screen. Those for groups are in HoardManager.
 namespace layer::TreasureDungeons {
 
-void openScreen(Callback<> back = {}, int64_t dungeonId = 0);  // without a way back the last one stays
-void allowChallenges(const List<int64_t>& ids);                // these may be challenged
+// Without `back`, the player goes where the last call of this has led them back to.
+void openScreen(Callback<> back = {}, int64_t dungeonId = 0);
+void allowChallenges(const List<int64_t>& ids);  // the player may enter these dungeons, and all of lower ids
 
 }  // namespace layer::TreasureDungeons

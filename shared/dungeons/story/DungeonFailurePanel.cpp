@@ -6,7 +6,7 @@
 namespace layer {
 namespace {
 
-// A dungeon was lost: what would make the player stronger, and the way out.
+// After a defeat in a dungeon: shows what would make the player stronger, and leads out of the map.
 class FailurePanel final : public PanelScript {
   Controls controls() override {
     return {

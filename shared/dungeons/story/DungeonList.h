@@ -6,7 +6,8 @@
 
 namespace layer {
 
-// Most dungeons have the code of their map (MapAi) as their type. These have types of their own.
+// The Type of a dungeon's row is mostly the AI code of its map (MapAi). These
+// dungeons have types of their own.
 enum DungeonType : int64_t {
   teamDungeons = 4,
   artifactDungeons = 6,
@@ -14,13 +15,13 @@ enum DungeonType : int64_t {
   treasureDungeons = 17
 };
 
-// Dungeons of one kind, which the player goes through in their order.
+// A screen that lists all dungeons of one type. The player can only enter them one after the other.
 struct DungeonList {
   int64_t type = 0;
   std::string_view titleKey = {};
-  int64_t furthest = std::numeric_limits<int64_t>::max();  // that may be challenged
-  int64_t passed = 0;                                      // the last one that was
-  int64_t chosen = 0;
+  int64_t furthest = std::numeric_limits<int64_t>::max();  // the last dungeon that the player may enter
+  int64_t passed = 0;                                      // the last dungeon that they have passed
+  int64_t chosen = 0;                                      // the dungeon that the list highlights
   Callback<> back = {};
 };
 constexpr Screen<DungeonList> dungeonList(std::string_view path) {

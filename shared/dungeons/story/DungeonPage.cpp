@@ -90,8 +90,8 @@ std::string DungeonPage::whyNotReady() const {
 }
 
 bool DungeonPage::canRun() const {
-  if (const std::string what = whyNotReady(); !what.empty()) {
-    floatText(what);
+  if (const std::string why = whyNotReady(); !why.empty()) {
+    floatText(why);
     return false;
   }
   if (StoryDungeonManager::runsLeftToday(id_) == 0) {
@@ -123,7 +123,7 @@ void DungeonPage::sweep() {
   ItemWayManager::show(ticket->item, wayBack());
 }
 
-int64_t DungeonPage::runsToSweep() const {  // that the player can pay for
+int64_t DungeonPage::runsToSweep() const {  // as many as the player has runs, energy and tickets for
   int64_t runs = StoryDungeonManager::runsLeftToday(id_);
   if (const int64_t energy = CommonUI::energyToEnter(id_); energy > 0)
     runs = std::min(runs, PlayerInfo::record().energy / energy);

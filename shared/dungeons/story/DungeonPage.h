@@ -6,13 +6,13 @@
 
 namespace layer {
 
-// Of a kind, or of one of its chapters, in their order.
+// The dungeons of a type (DungeonBaseNew), all or those of one chapter, in their order.
 List<LookupResult<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter = 0);
 
-// A row for each of its stars; those that the player has already won are lit.
+// Adds a row for each star of a dungeon, with its condition. The stars that the player has won are lit.
 void showStarConditions(Node parent, int64_t dungeonId);
 
-// A dungeon of the story or an elite one: what it asks for and gives, and the ways to run it.
+// Shows a dungeon of the story or an elite one: what it asks for and gives, and buttons to enter or sweep it.
 class DungeonPage final : public Page {
  public:
   DungeonPage(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
@@ -27,8 +27,8 @@ class DungeonPage final : public Page {
 
   const DungeonBaseNewRow& row() const { return DungeonBaseNewData.Get(id_).orEmpty(); }
   bool isElite() const;
-  std::string whyNotReady() const;  // that the player may enter it; nothing: they may
-  bool canRun() const;              // else the player is told why not, and helped on
+  std::string whyNotReady() const;  // why the player may not enter it yet; "": they may
+  bool canRun() const;              // if not, the player reads why, and is offered energy if that is missing
   void challenge();
   void sweep();
   int64_t runsToSweep() const;

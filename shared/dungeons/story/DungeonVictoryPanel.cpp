@@ -7,7 +7,7 @@
 namespace layer {
 namespace {
 
-// What a dungeon gave that was won.
+// After a victory in a dungeon: shows what it gave, and leads out of the map.
 class VictoryPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -36,7 +36,7 @@ void returnToHub() {
   FeatureWays::leaveFor([] { DungeonWays::openElite(); });
 }
 
-// The result shows once the server has told what the fight has changed.
+// The result shows once the server has told anew how far the player has come, or hasn't answered.
 void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto show = [end] {
     DungeonWays::StoryInfoPanel.Close();

@@ -5,7 +5,8 @@
 #include "schema/StoryDungeonManager.h"
 #include "screens/Screen.h"
 
-// The elite dungeons: a tab of the hub. How far the player has come in them stands in StoryDungeonManager.
+// The elite dungeons, which are a tab of the hub. StoryDungeonManager knows how
+// far the player has come in them.
 namespace layer::EliteDungeonManager {
 
 inline const Screen<> EliteDungeonsPanel{
@@ -15,6 +16,6 @@ bool isUnlocked(int64_t dungeonId);
 bool isPassed(int64_t dungeonId);
 std::string whyLocked(int64_t dungeonId);
 
-void chooseElite(int64_t dungeonId);  // its screen opens on that one
+void chooseElite(int64_t dungeonId);  // the screen of the elite dungeons will show this one
 
 }  // namespace layer::EliteDungeonManager

@@ -9,7 +9,7 @@
 namespace layer {
 namespace {
 
-// The elite dungeons in their order, one of them chosen.
+// Lists the elite dungeons in their order, and shows the chosen one.
 class DungeonsPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -38,7 +38,7 @@ class DungeonsPanel final : public PanelScript {
     redraw();
   }
 
-  int64_t best() const {  // the last open one that has runs left today, or 0
+  int64_t best() const {  // the last unlocked dungeon that has runs left today, or 0
     int64_t id = 0;
     for (const auto& dungeon : dungeons_)
       if (const auto reached = StoryDungeonManager::progress(dungeon->ID);
@@ -47,7 +47,7 @@ class DungeonsPanel final : public PanelScript {
         id = std::max(id, dungeon->ID);
     return id;
   }
-  int64_t furthest() const {  // that is open
+  int64_t furthest() const {  // the last unlocked dungeon, or the first of all
     int64_t id = dungeons_.empty() ? 0 : dungeons_[0]->ID;
     for (const auto& dungeon : dungeons_)
       if (EliteDungeonManager::isUnlocked(dungeon->ID)) id = dungeon->ID;

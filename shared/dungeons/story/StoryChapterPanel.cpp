@@ -31,7 +31,7 @@ class ChapterPanel final : public PanelScript {
     redrawsOn(StoryDungeonManager::changed);
     if (!StoryDungeonManager::chapter(number())) StoryDungeonManager::U2GS_GetSpecMainCopyMapInfo({number()});
   }
-  void quit() {  // to all chapters, if they still show
+  void quit() {  // to the screen of all chapters if it is open, else to where the player came from
     Close();
     if (!DungeonWays::StoryPanel.isOpen()) DungeonWays::leadBack();
   }

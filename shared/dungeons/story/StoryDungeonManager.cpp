@@ -43,7 +43,7 @@ using Elites = msg::GS2U_GetExcellenceDungeonInfoResult;
 
 struct State {
   List<msg::Chapter> chapters;
-  std::map<int64_t, msg::DungeonProgress> dungeons;  // of the story
+  std::map<int64_t, msg::DungeonProgress> dungeons;  // of the story, by id
   std::map<int64_t, msg::DungeonConquest> conquests;
   std::map<int64_t, decltype(msg::GS2U_MainCopyMapTip::m_info_list)::value_type> redPoints;  // by chapter
   List<int64_t> starBoxes, chapterBoxes;
@@ -122,7 +122,7 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
     std::ranges::sort(chapter.m_dungeonInfoList, {}, &msg::DungeonProgress::m_dungeonID);
     for (const auto& dungeon : chapter.m_dungeonInfoList) state->dungeons[dungeon.m_dungeonID] = dungeon;
     for (const auto& conquest : chapter.m_dungeonConqList) state->conquests[conquest.m_dungeonID] = conquest;
-    constexpr int64_t most = 1000;
+    constexpr int64_t most = 1000;  // a faulty server can't fill the memory
     auto& all = state->chapters;
     auto place = std::ranges::lower_bound(all, chapter.m_chapterID, {}, &msg::Chapter::m_chapterID);
     if (place != all.end() && place->m_chapterID == chapter.m_chapterID) *place = std::move(chapter);

@@ -21,58 +21,59 @@ inline constexpr Gate gate{.functionId = 56};  // of the story
 
 void U2GS_GetMainCopyMapInfo();
 void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters);
-void enterDungeon(int64_t dungeonId);  // unless the player can't go there from here
+void enterDungeon(int64_t dungeonId);  // a player who can't go there from their map reads that
 void U2GS_EnterExceCopyMap(int64_t dungeonId);
 void U2GS_MopUpCopyMap(int64_t dungeonId);
-int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // a refusal may leave it out
+int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // also if a refusal doesn't name it
 void U2GS_ResetMainFightCount(int64_t dungeonId);
 void U2GS_GetChapterConqInfo(int64_t chapter);
 void U2GS_GetChapterRankInfo(int64_t chapter);
-void U2GS_GetExcellenceDungeonInfo();  // of the elite dungeons
-void askForElites(After after);        // the same
+void U2GS_GetExcellenceDungeonInfo();  // asks how far the player has come in the elite dungeons
+void askForElites(After after);        // the same, and runs `after` with the answer
 void U2GS_RefreshRecoverValue(int64_t kind);
 void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId);
-void askForElitesQuietly();  // the same, and holds nobody up
+void askForElitesQuietly();  // the same as askForElites, without holding the player up
 
-// What the server told last. An event tells when it has changed.
+// What the server has told last; the event says that something of it has changed.
 inline constexpr std::string_view changed = "MainCopyMapChanged";
-const DungeonChapterRow& chapterRow(int64_t number);  // of the tables
-const List<msg::Chapter>& allChapters();              // in their order
+const DungeonChapterRow& chapterRow(int64_t number);  // the chapter's row in the tables
+const List<msg::Chapter>& allChapters();              // those that the player has reached, in their order
 LookupResult<msg::Chapter> chapter(int64_t number);
-LookupResult<msg::DungeonProgress> progress(int64_t dungeonId);  // of either kind
+LookupResult<msg::DungeonProgress> progress(int64_t dungeonId);  // in a dungeon of the story or an elite one
 const List<msg::DungeonProgress>& teamDungeons();
 bool knowsTeamDungeons();  // the server has told of them, even if there are none yet
 
-// The boxes for the stars of a chapter, from 1; without a number it is the last one.
+// The player opens a chapter's boxes with the stars that they have won in it. Boxes are
+// numbered from 1; 0 is the last.
 enum Box { closed = -1, ready, taken };
 Box boxState(int64_t chapter, int64_t box = 0);
 bool isConquered(int64_t dungeonId);
-Box conquestReward(int64_t dungeonId);  // of the dungeon itself, once it has been conquered
+Box conquestReward(int64_t dungeonId);  // the reward that a dungeon gives once for being conquered
 
-// Of a dungeon, which the player may not have reached yet.
+// How far the player has come in a dungeon. For one that they haven't reached, all numbers are 0.
 bool isReached(int64_t dungeonId);
-bool canChallenge(int64_t dungeonId);  // and the story is open
+bool canChallenge(int64_t dungeonId);  // it is reached, and the function of the story is open
 int64_t starsOf(int64_t dungeonId);
 int64_t runsLeftToday(int64_t dungeonId);
 int64_t resetsLeftToday(int64_t dungeonId);
 int64_t resetsMade(int64_t dungeonId);
-PriceLadder::Costs resetPrice(int64_t dungeonId);         // of the next one
-std::optional<std::string> whyLocked(int64_t dungeonId);  // what must be done first
-std::string missingLevels(int64_t dungeonId);             // or ""
+PriceLadder::Costs resetPrice(int64_t dungeonId);         // what the next reset costs
+std::optional<std::string> whyLocked(int64_t dungeonId);  // what has to be done first; nothing: it is open
+std::string missingLevels(int64_t dungeonId);             // the levels that the player lacks to enter, or ""
 
-// An elite dungeon was swept, or reset, which the server doesn't tell of.
+// Counts runs of an elite dungeon that were swept: the server doesn't tell its new number of runs.
 void countEliteRuns(int64_t dungeonId, int64_t runs);
 
-// The chapters with a box to take: for their stars, and for themselves.
+// The chapters in which a reward waits: that of a conquered dungeon, or a box of the chapter itself.
 const List<int64_t>& chaptersWithStarBox();
 const List<int64_t>& chaptersWithOwnBox();
 
-int64_t& chosenElite();  // the elite dungeon that its screen is about
+int64_t& chosenElite();  // the dungeon that the screen of the elite dungeons shows
 
 inline const Screen<msg::GS2U_GetChapterRankInfoResult> StoryRankingPanel{
-    .path = "ui/FBPanel/MainLinePanel/MainLineRanking", .chain = 142};  // over the chapter
+    .path = "ui/FBPanel/MainLinePanel/MainLineRanking", .chain = 142};  // in front of the chapter
 
-// How a couple's date went.
+// The result of a couple's date.
 struct DateResult {
   int64_t mapId = 0, points = 0;
   List<ItemCellData> items = {};

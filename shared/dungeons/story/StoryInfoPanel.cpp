@@ -6,7 +6,8 @@
 namespace layer {
 namespace {
 
-// What the player should know in a dungeon of the main story, or in an elite one.
+// Shows during a fight in a dungeon of the story or an elite one: the conditions for
+// stars, and what the VIP level adds.
 class InfoPanel final : public PanelScript {
   Controls controls() override {
     const std::string vip = "panel/DetailPanel/Panel/VIP";

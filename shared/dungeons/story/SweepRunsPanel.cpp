@@ -10,7 +10,7 @@
 namespace layer {
 namespace {
 
-// How many runs of a dungeon to sweep, and what each of them gave.
+// Asks how many runs of a dungeon to sweep, sweeps them one after the other, and lists what each gave.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -38,10 +38,10 @@ class Panel final : public PanelScript, public QuickTapGuard {
     showItemCells(row.child("Items"), given);
   }
   void sweepNext() {
-    constexpr double pause = 0.5;  // in which what it gave and cost is told
+    constexpr double pause = 0.5;  // seconds, in which the server tells what the run gave and cost
     const After after{
         whileHere([this] {
-          given_.push_back(told_);
+          given_.push_back(latestGains_);
           if (left_ > 0) --left_;
           if (left_ > 0) this->after(pause, [this] { sweepNext(); }, "next");
           else endSweeps();
@@ -60,16 +60,16 @@ class Panel final : public PanelScript, public QuickTapGuard {
   }
 
   CommonNotice::Sweep sweep_;
-  List<Gains> given_;  // by each run
-  Gains told_;         // by the answer of now
-  int64_t left_ = 0;   // of those that were asked for
+  List<Gains> given_;  // what each run gave
+  Gains latestGains_;  // what the latest answer has told, ahead of the end of that run's request
+  int64_t left_ = 0;   // runs that are still to be swept
   AmountPicker count_{*this, "Count", [this] { redraw(); }};
 
  public:
   void Show(const CommonNotice::Sweep& sweep) {
     sweep_ = sweep;
     given_.clear();
-    keep(sweep.hear([this](const Gains& gave) { told_ = gave; }));
+    keep(sweep.hear([this](const Gains& gave) { latestGains_ = gave; }));
     endSweeps();
   }
 };

@@ -2,8 +2,8 @@
 
 #include "core/Module.h"
 #include "core/print.h"
-#include "schema/GameBattleManager.h"
 #include "schema/Host.h"
+#include "schema/MonsterInfo.h"
 #include "schema/Prefabs.h"
 #include "shared/cells/ItemDisplay/Icons.h"
 #include "shared/cells/Prefabs/loadOnce.h"

@@ -10,7 +10,7 @@
 #include "shared/cells/ConfigTexts.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/loadOnce.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MonsterInfo.h"
 #include "shared/screens/CommonUI/Stars.h"
 
 namespace layer {
@@ -37,8 +37,7 @@ std::string textOf(const StarCondition& condition, bool namesAll) {
     case 13: return phrase(key, namesAll ? count : hundredths);
     case 5: return named(ScriptCallHost::GetSkillSkillNameString(about), "Skill", count);
     case 9:
-      return namesAll ? named(GameBattleManager::nameOfMonster(about), "Monster", hundredths)
-                      : phrase(key, hundredths);
+      return namesAll ? named(MonsterInfo::nameOf(about), "Monster", hundredths) : phrase(key, hundredths);
     case 10:
       if (!namesAll) break;
       return named(Dungeon_machineData.Get(about).orEmpty().Namestring, "Dungeon_machine", count);

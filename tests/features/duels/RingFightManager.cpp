@@ -11,7 +11,7 @@
 #include "schema/ViewPlayerManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/TimedActivity.h"
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/start/SceneReports.h"
 #include "tests/LoggedIn.h"
 #include "tests/coverAndDetour.h"
 
@@ -273,7 +273,7 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
 
   open();
   EXPECT_FALSE(sees(panel, "Waited"));
-  unseen([] { eventHub::emit(GameBattleManager::resumed); });
+  unseen([] { eventHub::emit(SceneReports::connectionResumed); });
   tick();
   EXPECT_FALSE(isOpen(panel));
   sent<msg::U2GS_QuitRoom>();

@@ -19,7 +19,8 @@ struct Schedule : Game {
     table("globalSetup", "ID Param\nGuildManor_Openday 20\nThereFightOpenday 30");
   }
 
-  // The days count from the server's opening and from a merge; 0 is none.
+  // serverDay counts from the server's opening, mergedDay from the day on which
+  // servers merged; 0: they never did.
   static void at(int64_t serverDay, int64_t weekday, double time, int64_t mergedDay = 0) {
     int64_t today = monday + (weekday - 1) * day;
     times = {today - (serverDay - 1) * day, mergedDay ? today - (mergedDay - 1) * day : 0};

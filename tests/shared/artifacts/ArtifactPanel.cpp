@@ -47,7 +47,7 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   has(4, shield);
   has(5, spear, 4);
   wears(hero, 0, 1);
-  ArtifactManager::choose({hero, 2});  // another blade would be a double
+  ArtifactManager::choose({hero, 2});  // nobody wears two of the same item
   EXPECT_TRUE(sees("ItemFilterPanel", "Grid/1"));
   EXPECT_FALSE(sees("ItemFilterPanel", "Grid/2"));
   press("ItemFilterPanel", "Grid/0");
@@ -55,7 +55,7 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   EXPECT_EQ(request.m_equipmentID, 5);  // the better one
   EXPECT_EQ(request.m_battleIndex, hero + 1);
   EXPECT_EQ(request.m_artiIndex, 3);
-  // A server that counts from 1 as well means the same place.
+  // The answer may count heroes and slots from 0 or from 1: the same place is meant.
   receive(msg::GS2U_ChangeBattleHeroArti{0, hero + 1, 3, 5});
   EXPECT_EQ(wornAt({hero, 2}), 5);
   takeOff({hero, 2});
@@ -66,9 +66,9 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   wears(player, 1, 4);
   ArtifactManager::choose({player, 3});
   EXPECT_FALSE(isOpen("ItemFilterPanel"));
-  wears(hero, 77, 4);  // there is no such place
+  wears(hero, 77, 4);  // there is no slot 77
   EXPECT_EQ(wornAt({player, 1}), 4);
-  wears(player, 3, 4);  // it moves
+  wears(player, 3, 4);  // the artifact moves to another slot
   EXPECT_EQ(wornAt({player, 1}), 0);
   receive(msg::GS2U_EquipmentDelete{8, 4});
   EXPECT_EQ(wornAt({player, 3}), 0);
@@ -131,7 +131,7 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_ArtiReplacePote>().m_removeEquipmentID, 2);
   receive(msg::GS2U_EquipmentDelete{8, 1});
-  EXPECT_FALSE(isOpen("ArtifactPanel"));  // there is nothing left to show
+  EXPECT_FALSE(isOpen("ArtifactPanel"));  // the artifact itself is gone
 }
 
 TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
@@ -142,14 +142,14 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   press("ArtifactPanel", "GemPage/Slots/1");
   press("ArtifactPanel", "GemPage/Slots/2");
   EXPECT_EQ(floatTexts(), "You have no gem that fits.");
-  EXPECT_FALSE(sees("ArtifactPanel", "Gem/Btn_Remove"));  // the other slot's gem
+  EXPECT_FALSE(sees("ArtifactPanel", "Gem/Btn_Remove"));  // this slot is empty
   hasGem(21, gemItem);
   hasGem(22, fineGem);
   press("ArtifactPanel", "GemPage/Slots/1");
   EXPECT_EQ(read("ArtifactPanel", "Gem/Exp/Text"), "Exp:40/100");
   press("ArtifactPanel", "Gem/Btn_Feed");
   EXPECT_NE(read("ArtifactPanel", "Gem/Exp/Text").find("Exp:20/140"), std::string::npos);
-  press("ArtifactPanel", "Select/Btn_Confirm");  // nothing precious among them
+  press("ArtifactPanel", "Select/Btn_Confirm");  // without a question, as none of them is precious
   EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{21}));
   press("ArtifactPanel", "Select/Btn_Confirm");
   EXPECT_EQ(floatTexts(), "Choose gems first.");
@@ -256,7 +256,7 @@ TEST_F(Artifacts, EmblemsOpenTheSlotAfterThem) {
   EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select"));
   has(1, blade, 4, {.m_armsList = {{301, 1}, {0, 0}, {0, 0}}});
   press("ArtifactPanel", "EmblemPage/Slots/1");
-  EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select/Emblems/2"));  // one for its kind, one for all
+  EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select/Emblems/2"));  // two fit: for its kind, for all
   EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select/Btn_Confirm"));
   press("ArtifactPanel", "EmblemPage/Select/Emblems/1");
   EXPECT_TRUE(sentNothing());

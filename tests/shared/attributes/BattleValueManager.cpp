@@ -8,7 +8,7 @@ using namespace BattleValueManager;
 
 namespace {
 
-// Weights are round numbers, one for each rule; the rest weighs nothing.
+// Each rule under test has a round number as its weight; all other attributes weigh nothing.
 struct BattleValue : Game {
   BattleValue() {
     std::string rows;
@@ -52,7 +52,7 @@ TEST_F(BattleValue, PercentsScaleThePlayersOwnAttributes) {
   playersBase(7, 333);
   EXPECT_EQ(battleValue({{104, 5000}}), 28);  // 10 x 166 + 7 x 166: each is rounded before it is weighed
   EXPECT_EQ(battleValue({{69, 5000}, {93, 5000}}), 23);
-  EXPECT_EQ(battleValue({{108, 5000}, {147, 5000}}), 0);  // the second asks the equipment
+  EXPECT_EQ(battleValue({{108, 5000}, {147, 5000}}), 0);  // 147 raises a suit's attributes: none is worn
 }
 
 TEST_F(BattleValue, AllElementsCountAsEachOfThem) {

@@ -75,7 +75,7 @@ TEST_F(Calculator, ArtifactsAddTheirPrefix) {
   ArtifactRecord artifact{.m_cfgID = 80, .m_level = 28, .m_character = 2, .m_randNum = 51, .m_prefixNum = 1};
   EXPECT_EQ(ofArtifact(artifact, GrowthAttribute::Fire), 612);  // (1.5 + 0.5) x 10 x (28 + 2) + 12
   EXPECT_EQ(prefixText(artifact), "3.50%");
-  artifact.m_level = 30;  // no such prefix
+  artifact.m_level = 30;  // the table has no prefix for level 30
   EXPECT_EQ(ofArtifact(artifact, GrowthAttribute::Fire), 0);
   EXPECT_EQ(prefixText(artifact), "0");
   EXPECT_EQ(ofGem(5, 81, 3), 30);  // 3 x 2 x (2 + 3)

@@ -2,7 +2,7 @@
 #include "schema/ItemBags.h"
 #include "tests/Game.h"
 
-// A burst of changes makes the red dots that hang on them ask once, when it is over.
+// After several changes in a row, each red dot that depends on them is renewed only once.
 TEST_F(InGame, RedDotsAskAgainOnceTheBagsHaveComeToRest) {
   table("Item", "ID ItemType DetailedType\n1 2 68\n2 2 191\n3 31 0\n4 2 1\n5 2 234\n");
   std::string asked;
@@ -16,7 +16,7 @@ TEST_F(InGame, RedDotsAskAgainOnceTheBagsHaveComeToRest) {
     return std::exchange(asked, {});
   };
   own(1);
-  EXPECT_EQ(after(1), "");  // there are no pets yet
+  EXPECT_EQ(after(1), "");  // the function of pets is locked
   opens({48, 103});
   int64_t honey = own(1);
   after(0.3);

@@ -43,8 +43,8 @@ TEST_F(UsedItems, TellWhatCameOfThem) {
   receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 2002, .m_use_count = 1}}});
   own(2001, 9);
   ItemBags::useStack(1'000'002'002, 5);
-  ItemBags::useUnasked(1'000'002'001, 9, 0, 1);  // the assistant does so meanwhile
-  receive(msg::GS2U_ItemUseInfoUpdate{{{.m_item_id = 2002, .m_use_count = 6}}});  // ahead of the answer
+  ItemBags::useUnasked(1'000'002'001, 9, 0, 1);  // the assistant uses something, too
+  receive(msg::GS2U_ItemUseInfoUpdate{{{.m_item_id = 2002, .m_use_count = 6}}});  // comes before the answer
   EXPECT_EQ(told({.m_itemDataID = 2002, .m_useType = 1, .m_use_count = 5}), "free|3 3 Herb");
   told({.m_itemDataID = 2001, .m_useType = 5});
 

@@ -70,7 +70,7 @@ TEST_F(Selling, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
   const int64_t crown = own(15), cap = own(16);
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = crown, .m_cfg_id = 15, .m_character = 5}, {.m_equid = cap, .m_cfg_id = 16}}});
-  EquipManager::openSmelting();  // the cap goes by itself
+  EquipManager::openSmelting();  // the cap is chosen already
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");
   press("EquipAlchemyPanel", "Btn_Smelt");
   EXPECT_TRUE(sentNothing());

@@ -91,7 +91,7 @@ TEST_F(Buying, ThePriceFollowsWhatIsCountedMeanwhile) {
   int64_t today = 0, bought = 0;
   auto count = [&](int64_t now) {
     today = now;
-    owns(100, 100);  // the server tells something
+    owns(100, 100);  // any news makes the window count anew
     tick();
   };
   MoreRuns::MoreRunsPanel.Open(

@@ -98,7 +98,7 @@ TEST_F(QuickBuys, TwoShopsStandSideBySide) {
   EXPECT_EQ(bought(), "4/300/8x2 ");
 }
 
-// Whoever waits hears once, whatever happens.
+// Exactly one of the two callbacks is called, and only once.
 TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   auto ask = [&](int64_t item) { askPrices({{item, 1}}, hearsPrices("told"), hears("failed")); };
   ask(7);
@@ -214,7 +214,7 @@ TEST_F(QuickBuys, WhatComesInPacksIsPaidByThePack) {
   }
 }
 
-// While the player is asked whether diamonds shall make up for bound ones, the shop tells its goods anew.
+// The shop tells its goods anew while the player is asked whether diamonds may pay for what costs bound ones.
 TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
   text("Notice_Changed", "look again");
   money(CurrencyType::boundDiamonds, 5);
@@ -256,7 +256,7 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
   tellGoods(1, 100, {bound(4, herb, 20)});
   press("buyPreviewPanel", "Btn_Buy");
   tick();
-  tellGoods(1, 100, {bound(6, key, 900)});  // its window opens beneath the question
+  tellGoods(1, 100, {bound(6, key, 900)});  // another good's window opens behind the question
   forgetSent();
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(sentNothing());
@@ -306,7 +306,7 @@ TEST_F(QuickBuys, EachPurchaseCountsAgainstTheLimitOfItsGood) {
   receive(msg::GS2U_ShopBuyAckNew{});
   EXPECT_EQ(countForSale(herb), 7);
   tick(3);
-  buy(6, 2);  // the same item, in a pack of its own
+  buy(6, 2);  // the shop also sells the item as another good
   receive(msg::GS2U_ShopBuyAckNew{});
   EXPECT_EQ(countForSale(herb), 7);
   tick(3);
@@ -318,7 +318,7 @@ TEST_F(QuickBuys, EachPurchaseCountsAgainstTheLimitOfItsGood) {
 }
 
 TEST_F(QuickBuys, APotionThatComesAfterTheAnswerIsDrunkToo) {
-  constexpr int64_t potion = 1100037;  // that the city allows
+  constexpr int64_t potion = 1100037;  // a potion that may be used in the city
   table("Item", "ID Name UseType UseParam1 BagType\n1100037 Potion 0 71 1");
   table("ItemShortcutShop", "ID ShopId\n1100037 1");
   for (const bool isThere : {true, false}) {

@@ -47,7 +47,7 @@ TEST_F(Payments, EachNewsOfAnItemSettlesTheOldest) {
 }
 
 TEST_F(Payments, NewsMayComeAheadOfTheAnswer) {
-  (void)Spent::on({{ticket, 3}});  // and is refused
+  (void)Spent::on({{ticket, 3}});  // this purchase is refused
   const Callback<> paid = Spent::on({{ticket, 4}});
   own(ticket, 5);
   paid();
@@ -70,7 +70,7 @@ TEST_F(Payments, WhereDiamondsStandInNoNewsOfBoundOnesIsAwaited) {
   money(11, 50);
   for (const int64_t price : {100, 30}) pay(boundDiamonds, price);
   EXPECT_EQ(Spent::left(diamonds), 20);
-  money(0, 40);  // others have come
+  money(0, 40);  // the player has got others
   pay(boundDiamonds, 10);
   money(0, 30);
   EXPECT_EQ(Spent::left(boundDiamonds), 30);

@@ -12,7 +12,7 @@ using msg::ShopGoodsRecord;
 constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, torch = 20006, lamp = 20007,
                   diamonds = CurrencyType::diamonds;
 
-// Wherever something is missing it can be bought. Shops 1 and 4 sell all: for 10 diamonds each, and for 16.
+// Screens on which an item is missing offer to buy it. Shop 1 sells each for 10 diamonds, shop 4 for 16.
 struct Missing : InGame {
   Missing() {
     table(
@@ -108,7 +108,7 @@ TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
   GuardianManager::activateGuard(owl);
   tellPrices();
-  back();  // buys nothing
+  back();  // the player declines
   EXPECT_TRUE(sentNothing());
   GuardianManager::activateGuard(owl);
   tellPrices();
@@ -148,7 +148,7 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
 
   tick(3);
   CommonNotice::offerMissing({{.m_itemId = herb, .m_itemNum = 12}}, goesOn);
-  own(herb, 11);  // ahead of the prices
+  own(herb, 11);  // the player gets some before the prices come
   tellPrices();
   tellPrices();
   press("BuyWithItem", "btnSite/1");
@@ -158,7 +158,7 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
   tellPrices();
   press("BuyWithItem", "btnSite/1");
   tick();
-  own(lamp);  // while the player is asked whether diamonds shall stand in for bound ones
+  own(lamp);  // during the question whether to pay with diamonds
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(std::exchange(did, ""), "goes on");
   EXPECT_TRUE(sentNothing());

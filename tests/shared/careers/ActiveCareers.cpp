@@ -32,14 +32,14 @@ TEST_F(SecondCareers, AreActivatedOnceInOneOfTheirWays) {
   EquipScreens::openCareerPage(1, true);
   press(screen, "Careers/1");
   money(1, 8);
-  press(screen, "Activation/Btn_Up");  // at level 90
+  press(screen, "Activation/Btn_Up");  // needs level 90, so nothing is sent
   press(screen, "Ways/1");
   press(screen, "Activation/Btn_Up");
   EXPECT_TRUE(sentNothing());
   money(1, 9);
   press(screen, "Activation/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_ActiveCareer>().m_way, 2);
-  receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}}});  // answers nobody
+  receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}}});  // not the answer: another career
   press(screen, "Activation/Btn_Up");
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}, {1005}}});

@@ -81,10 +81,10 @@ TEST_F(CareerCards, NobodyIsThrownOutByTheAnswerToSomethingElse) {
   EXPECT_FALSE(isOpen("NewConfirm"));
 
   receive(msg::GS2U_UseItem{.m_itemDBID = card});
-  CareerConfirmPanel.Close();  // the career is another one all the same
+  CareerConfirmPanel.Close();  // the career has changed anyway
   tick(5);
   EXPECT_TRUE(isOpen("NewConfirm"));
-  CommonNotice::askToConfirm("Do you want a rose?", {});  // in place of the countdown
+  CommonNotice::askToConfirm("Do you want a rose?", {});  // replaces the question with the countdown
   tick(11);
   EXPECT_TRUE(isOpen("LoginPanel"));
 }

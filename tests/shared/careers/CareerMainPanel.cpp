@@ -20,7 +20,7 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   press(screen, "Tabs/2");
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   EXPECT_FALSE(isOpen("ActiveCareerPanel"));
-  press(screen, "Tabs/0");  // a slip
+  press(screen, "Tabs/0");  // too soon after the last press to count
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   tick(0.2);
   press(screen, "Tabs/1");

@@ -68,7 +68,7 @@ TEST_F(Settling, ALostConnectionTakesNoEndAway) {
     for (int frame = 0; frame < 4; ++frame) tick();
   };
   receive(won);
-  loseConnection();  // while the host plays the end
+  loseConnection();  // the host still plays the end of the fight
   EXPECT_TRUE(isOpen("FBSuccessPanels"));
   tick(5);
   loseConnection();
@@ -167,7 +167,7 @@ TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {
   tick(1);
   EXPECT_FALSE(isOpen(end)) << "whoever climbs on isn't held up";
 
-  // The next floor may refuse the player.
+  // The server refuses to let the player onto the next floor.
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
   tick(1);
   EXPECT_FALSE(sees(end, "Countdown"));
@@ -182,7 +182,7 @@ TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {
   EXPECT_TRUE(isOpen(end)) << "not even the city let them in";
   press(end, "Btn_1");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5001});
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});  // of something else
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});  // refuses another request
   tick(1);
   EXPECT_FALSE(isOpen(end));
   wins(5002);

@@ -40,7 +40,7 @@ const HubTab tabs[]{
 };
 // clang-format on
 
-// The type of a tab's dungeons, for those whose dungeons this hub lists.
+// The Type of a tab's dungeons, or 0 if the hub doesn't list them.
 int64_t typeOf(int64_t id) {
   return id >= pet && isResources(id) ? MapAi::resourceDungeon : tab(id).orEmpty().type;
 }
@@ -50,7 +50,7 @@ struct State {
   std::map<int64_t, int64_t> chosen;  // the difficulty of each tab
   std::map<int64_t, msg::ExtendDungeonGroup> groups;
   std::set<int64_t> red;  // tabs of other features with a red dot
-  int64_t argument = 0;
+  int64_t argument = 0;   // what openHubTab() was given for the tab's screen
   Callback<> back;
   bool canSwitchTabs = true;
 };
@@ -74,7 +74,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
   showRedPoints();
 }
 
-// For the red dots of the main menu.
+// After the login, the hub's dungeons are asked for, so that the main menu can show their red dots.
 const EventHandler login{
     ServerValueManager::settled, [] {
       if (std::ranges::any_of(HubTab::all(), [](auto tab) { return !tab->entry.isLocked(); }))
@@ -127,10 +127,10 @@ void openHubTab(int64_t index, Callback<> back, int64_t argument) {
   auto opened = tab(index);
   if (opened && opened->isLocked()) {
     say("AutoExport1611");
-    return back();  // the caller's screen is closed by now
+    return back();  // whoever called has already closed their screen
   }
   state->back = std::move(back);
-  if (DungeonHubPanel.isOpen()) DungeonHubPanel.Close();  // it shows the tabs of another group
+  if (DungeonHubPanel.isOpen()) DungeonHubPanel.Close();  // it may show the tabs of the other group
   state->canSwitchTabs = true;
   chooseTab(index);
   state->argument = argument;
@@ -254,7 +254,7 @@ List<LookupResult<DungeonBaseNewRow>> allDungeons(int64_t tab) {
   return dungeons;
 }
 
-// When they are open
+// Days on which dungeons are open
 
 OpenDays openDays(int64_t openId) {
   auto row = FunctionForeData.Get(key(openId, 1));

@@ -7,14 +7,15 @@
 // Shared by the sources of the hub and its screens.
 namespace layer::DungeonHubManager {
 
-inline constexpr std::string_view redPoints = "ShowAcquireRedPoint";  // also raised whenever counts change
+// Events
+inline constexpr std::string_view redPoints = "ShowAcquireRedPoint";  // red dots or runs have changed
 inline constexpr std::string_view togglesFreed = "AcquireMainPanelSetToggleAble";
 inline constexpr std::string_view dungeonsChanged = "RefreshActiveExtendDungeonInfo";
 
-// The dungeons of a tab, one of them chosen: the hardest that is open unless it is told. Those with screens
-// of other names look the same.
+// The screen that lists a tab's dungeons. Tabs of other features have such a screen,
+// too, under names of their own.
 struct HubTabVisit {
-  int64_t tab = 0, dungeonId = 0;
+  int64_t tab = 0, dungeonId = 0;  // the dungeon to choose; 0: the hardest that is open
 };
 constexpr Screen<HubTabVisit> tabScreenCalled(std::string_view name) {
   return {
@@ -24,21 +25,22 @@ constexpr Screen<HubTabVisit> tabScreenCalled(std::string_view name) {
 }
 inline const Screen<HubTabVisit> DungeonHubTabPanel = tabScreenCalled("AcquireBranchPanel");
 void openScreen(const TabEntry& tab);
-void closeTabs();  // with their own screens
+void closeTabs();  // closes the screens of all tabs
 
-// In a dungeon.
+// During a fight
 inline constexpr std::string_view wavesChanged = "AcquireBattleInfoPanelRefreshWave";
 inline const Screen<int64_t> HubDungeonInfoPanel{
     .path = "ui/AcquirePanel/AcquireBattleInfoPanel", .chain = Chains::battleInfoScreens};
 inline const Screen<int64_t> TreasuryInfoPanel{
     .path = "ui/AcquirePanel/StorehouseBattleInfoPanel", .chain = Chains::battleInfoScreens};
 
-LookupResult<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the lists
-void setRunCounts(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
-bool belongsElsewhere(int64_t dungeonId);
-void leaveEndedRun();                       // whoever quits the hub then
-void sweep(int64_t dungeonId);              // once
-bool hasTicketOrOffers(int64_t dungeonId);  // there are enough for a sweep; else leads to where to get them
+LookupResult<TabEntry> tabOfDungeon(int64_t dungeonId);   // none for a dungeon that the hub doesn't list
+void setRunCounts(int64_t tab, const RunCounts& counts);  // ignored until the server has told of that tab
+bool belongsElsewhere(int64_t dungeonId);                 // as another feature has declared (NotOfHub)
+// The hub opens on the map of a run that has just ended. Whoever quits it there also leaves the map.
+void leaveEndedRun();
+void sweep(int64_t dungeonId);              // sweeps one run
+bool hasTicketOrOffers(int64_t dungeonId);  // without enough tickets for a run, shows where to get them
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);
 void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply);

@@ -29,22 +29,24 @@ using ScriptCallHost::phrase;
 namespace DungeonHubManager {
 namespace {
 
-// A sweep of all runs of today. What it lacks is bought first, and it goes out once all of that has come.
+// A sweep of all of today's runs. Further runs and missing tickets are bought first; the request for the
+// sweep goes out once both have come.
 struct Sweep {
-  SweepAllOffer record;
+  SweepAllOffer offer;
   bool awaitsRuns = false, awaitsTickets = false;
 };
 struct State {
-  std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
+  std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest: callbacks of older ones do nothing
 };
-MapState<State> state;  // on another map nothing follows what is bought
-AccountState<SweepAllOffer>
-    sentOffer;  // the last one that went out: its answer may come late, and on another map
-constexpr int64_t ofDungeons = 1;
+MapState<State> state;  // a change of map ends the sweep, also if something was bought for it
+// The last sweep that was sent. Its answer may come late, when the player is on another map.
+AccountState<SweepAllOffer> sentOffer;
+constexpr int64_t ofDungeons = 1;  // as U2GS_OneKeyMopUp::m_type
 
 int64_t setupNumber(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
-// The VIP functions that tell how many runs a tab has each day, and how many more may be bought.
+// Its columns name the VIP functions that tell how many runs a tab has each day,
+// and how many more may be bought.
 const SuitTimeRow& runLimitsOf(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
 
 std::string amountOf(const Cost& price, int64_t times) {
@@ -173,29 +175,30 @@ SweepLimit limitOfSweeps(int64_t kind) {
 namespace {
 
 std::string bossCallKey() {
-  constexpr int64_t ofTheHunt = 5;  // the tab of the bone yard, which alone has bosses to call
+  constexpr int64_t ofTheHunt = 5;  // the bone yard, the only dungeon with bosses to call
   return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::daysSinceOpening());
 }
-bool callsBoss(const SweepAllOffer& record) {
-  return record.bossCalls > 0 && PlayerPrefs::GetInt(bossCallKey()) == 1;
+bool callsBoss(const SweepAllOffer& offer) {
+  return offer.bossCalls > 0 && PlayerPrefs::GetInt(bossCallKey()) == 1;
 }
 
 void requestSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep != state->sweep || sweep->awaitsRuns || sweep->awaitsTickets) return;
-  const auto& record = sweep->record;
-  int64_t runs = record.runsLeft + record.runsForSale;
+  const auto& offer = sweep->offer;
+  int64_t runs = offer.runsLeft + offer.runsForSale;
   if (runs <= 0) return say("NewMiaoShuDesc22");
-  const int64_t bosses = callsBoss(record) ? record.bossCalls / runs : 0;
+  const int64_t bosses = callsBoss(offer) ? offer.bossCalls / runs : 0;
   if (!send(msg::U2GS_OneKeyMopUp{
-          .m_type = ofDungeons, .m_dungeonID = record.dungeonId, .m_times = runs, .m_callBossNum = bosses}))
+          .m_type = ofDungeons, .m_dungeonID = offer.dungeonId, .m_times = runs, .m_callBossNum = bosses}))
     return;
-  *sentOffer = record;
+  *sentOffer = offer;
   state->sweep = std::make_shared<Sweep>();
 }
 void giveUpSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
-// Goes on after a refusal, too: the server sweeps the runs that there are.
+// Called when the purchase of runs was answered or refused: either way, the runs
+// that the player has are swept.
 void goOnAfterRuns(const std::shared_ptr<Sweep>& sweep) {
   if (std::exchange(sweep->awaitsRuns, false)) requestSweep(sweep);
 }
@@ -204,50 +207,51 @@ bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   if (runs <= 0) return true;
   auto unanswered = [sweep] { goOnAfterRuns(sweep); };
   sweep->awaitsRuns =
-      send(msg::U2GS_buyDungeonFightCount{sweep->record.dungeonId, runs}, {.otherwise = unanswered});
+      send(msg::U2GS_buyDungeonFightCount{sweep->offer.dungeonId, runs}, {.otherwise = unanswered});
   return sweep->awaitsRuns;
 }
 
-int64_t ticketsMissing(const SweepAllOffer& record) {
-  const int64_t runs = math::sum(record.runsLeft, record.runsForSale);
-  return math::difference(record.ticketsOfRun.times(runs).count, record.ticketsOfRun.held());
+int64_t ticketsMissing(const SweepAllOffer& offer) {
+  const int64_t runs = math::sum(offer.runsLeft, offer.runsForSale);
+  return math::difference(offer.ticketsOfRun.times(runs).count, offer.ticketsOfRun.held());
 }
-auto needsOf(const SweepAllOffer& record) {
-  return std::tuple(record.runsLeft, record.runsForSale, record.boughtToday, ticketsMissing(record));
+auto needsOf(const SweepAllOffer& offer) {
+  return std::tuple(offer.runsLeft, offer.runsForSale, offer.boughtToday, ticketsMissing(offer));
 }
 
-// With the bosses, if the player wants them.
-PriceLadder::Costs priceOfRuns(const SweepAllOffer& record) {
-  auto costs = PriceLadder::price(runPriceLadder(record.tab), record.boughtToday, record.runsForSale);
-  const Cost bosses = record.bossCallCost.times(record.bossCalls);
-  if (callsBoss(record)) PriceLadder::add(costs, bosses.item, bosses.count);
+// What the further runs cost, and the bosses as well if the player wants them.
+PriceLadder::Costs priceOfRuns(const SweepAllOffer& offer) {
+  auto costs = PriceLadder::price(runPriceLadder(offer.tab), offer.boughtToday, offer.runsForSale);
+  const Cost bosses = offer.bossCallCost.times(offer.bossCalls);
+  if (callsBoss(offer)) PriceLadder::add(costs, bosses.item, bosses.count);
   return costs;
 }
 
-// What the player is asked, and what they agree to.
+// The offer as it stands when this is called: what the player is asked, and later what they agree to.
 using Now = Function<SweepAllOffer()>;
 void offerSweep(const Now& now, std::optional<Cost> toldPrice = {});
 
-// Runs are paid for only where the tickets to sweep them can be had. Where these cost more than the player was told, or
-// others are needed by now, they are asked about all of it once more.
+// Buys runs and tickets. Runs are only bought if the tickets to sweep them can be had as well. If
+// the tickets cost more than the player was told, or another number is needed by now, the player
+// is asked again about all of it.
 void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& told) {
   if (sweep != state->sweep) return;
-  const auto& record = sweep->record;
-  const int64_t runs = record.runsForSale, tickets = ticketsMissing(record);
+  const auto& offer = sweep->offer;
+  const int64_t runs = offer.runsForSale, tickets = ticketsMissing(offer);
   if (tickets <= 0) {
     if (buyRuns(sweep, runs)) requestSweep(sweep);
     return;
   }
-  const PurchaseBundle all{.costs = priceOfRuns(record), .goods = {{record.ticketsOfRun.item, tickets}}};
+  const PurchaseBundle all{.costs = priceOfRuns(offer), .goods = {{offer.ticketsOfRun.item, tickets}}};
   auto bought = [sweep] {
-    timer::delay(0.5, [sweep] {  // the items come a little after the answer
+    timer::delay(0.5, [sweep] {  // the server tells of the tickets a little after its answer
       sweep->awaitsTickets = false;
       requestSweep(sweep);
     });
   };
-  auto showWays = [record] {
+  auto showWays = [offer] {
     say("Fuben_BaseDesc9");
-    ItemWayManager::show(record.ticketsOfRun.item, {record.leave, record.back});
+    ItemWayManager::show(offer.ticketsOfRun.item, {offer.leave, offer.back});
   };
   auto buy = [=](const ShopManager::Prices& prices) {
     if (sweep != state->sweep) return;
@@ -258,38 +262,38 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
     if (!buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::buyQuickly(
-        all.goods, bought, {sweep->record.leave, sweep->record.back}, 0, [sweep] { giveUpSweep(sweep); });
+        all.goods, bought, {sweep->offer.leave, sweep->offer.back}, 0, [sweep] { giveUpSweep(sweep); });
   };
   auto needs = [now] { return needsOf(now()); };
   ShopManager::askPrices(all.goods, unlessChanged(needs, buy, [now] { offerSweep(now); }), showWays);
 }
 
 void offerSweep(const Now& now, std::optional<Cost> toldPrice) {
-  // The last sweep is paid for, and hasn't gone out yet.
+  // The last sweep is paid for, but its request hasn't gone out yet.
   if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
-  const SweepAllOffer record = now();
-  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
+  const SweepAllOffer offer = now();
+  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.offer = offer});
   if (int64_t least = limitOfSweeps(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);
-  if (record.runsLeft <= 0 && record.runsForSale <= 0) return say("Fam_Rule16");
+  if (offer.runsLeft <= 0 && offer.runsForSale <= 0) return say("Fam_Rule16");
 
-  const auto costs = PriceLadder::price(runPriceLadder(record.tab), record.boughtToday, record.runsForSale);
-  int64_t runs = math::sum(record.runsLeft, record.runsForSale);
-  std::string content = phrase("Yjsd_text1", record.name, runs);
-  if (record.runsForSale > 0)
-    content += "\n" + phrase("Yjsd_text2", record.runsForSale, PriceLadder::text(costs));
-  const int64_t tickets = std::max<int64_t>(ticketsMissing(record), 0);
-  constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for each, as long as the shop hasn't told
+  const auto costs = PriceLadder::price(runPriceLadder(offer.tab), offer.boughtToday, offer.runsForSale);
+  int64_t runs = math::sum(offer.runsLeft, offer.runsForSale);
+  std::string content = phrase("Yjsd_text1", offer.name, runs);
+  if (offer.runsForSale > 0)
+    content += "\n" + phrase("Yjsd_text2", offer.runsForSale, PriceLadder::text(costs));
+  const int64_t tickets = std::max<int64_t>(ticketsMissing(offer), 0);
+  constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for a ticket, until the shop has told its price
   const Cost price = toldPrice.value_or(usual.times(tickets));
   if (tickets > 0) content += "\n" + phrase("Yjsd_text3", tickets, amountOf(price, 1));
-  const auto& boss = record.bossCallCost;
+  const auto& boss = offer.bossCallCost;
   auto needs = [now] { return needsOf(now()); };
   auto askAgain = [now] { offerSweep(now); };
   auto buy = [sweep, now, price] { buyWhatIsMissing(sweep, now, price); };
-  auto pay = [record, tickets, price, paid = unlessChanged(needs, buy, askAgain)] {
-    auto all = priceOfRuns(record);
+  auto pay = [offer, tickets, price, paid = unlessChanged(needs, buy, askAgain)] {
+    auto all = priceOfRuns(offer);
     if (tickets > 0) PriceLadder::add(all, price.item, price.count);
-    PriceLadder::pay(all, paid, {record.leave, record.back});
+    PriceLadder::pay(all, paid, {offer.leave, offer.back});
   };
   auto toggled = [](bool on) {
     if (on) say("OrnamentRank_Desc33");
@@ -298,9 +302,9 @@ void offerSweep(const Now& now, std::optional<Cost> toldPrice) {
   CommonNotice::confirm(
       {.title = phrase("RotaryNewText6"),
        .content = content,
-       .showsToggle = record.bossCalls > 0,
-       .toggleText = phrase("Yjsd_text4", record.bossCalls, amountOf(boss, record.bossCalls)),
-       .toggleIsOn = callsBoss(record),
+       .showsToggle = offer.bossCalls > 0,
+       .toggleText = phrase("Yjsd_text4", offer.bossCalls, amountOf(boss, offer.bossCalls)),
+       .toggleIsOn = callsBoss(offer),
        .onToggle = toggled,
        .buttons = noOrYes("RotaryNewText8", "RotaryNewText9", unlessChanged(needs, pay, askAgain))});
 }

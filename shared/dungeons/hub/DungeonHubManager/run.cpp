@@ -17,7 +17,7 @@ namespace {
 
 struct Run {
   Waves waves;
-  int64_t ended = 0;  // the map on which the player still stands after a run
+  int64_t ended = 0;  // the id of the map on which a run is over, while the player still stands there
 };
 MapState<Run> run;
 
@@ -32,7 +32,7 @@ void enterDungeon(int64_t dungeonId) {
 }
 
 void openBattleInfo(int64_t dungeonId) {
-  if (run->ended) return;  // the connection was lost after its end
+  if (run->ended) return;  // the map has loaded again after a lost connection, but its fight is over
   auto row = DungeonBaseNewData.Get(dungeonId);
   bool isTreasury = row && !row->Oder.empty() && row->Oder[0] == treasury;
   (isTreasury ? TreasuryInfoPanel : HubDungeonInfoPanel).Open(dungeonId);
@@ -72,7 +72,8 @@ void leaveBattle() {
 
 namespace {
 
-// It opens over the dungeon; who can't open it leaves at once.
+// After a run, the hub opens while the player still stands on the dungeon's map. If its tab is locked, the
+// player leaves the map at once.
 void returnToHub(int64_t dungeonId) {
   if (DungeonHubPanel.isOpen()) return;
   const auto entry = tabOfDungeon(dungeonId);
@@ -109,7 +110,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
   if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
 }
 
-// The secret dungeons and the sea of the abyss end as most dungeons do.
+// Of the hub's dungeons, only the secret ones and those of the sea of the abyss end with this message.
 void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto entry = tabOfDungeon(end.m_dungeonID);
   if (!entry || isResources(entry->id) || DungeonManager::isCity()) return;

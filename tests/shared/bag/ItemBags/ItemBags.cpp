@@ -15,7 +15,7 @@ namespace {
 
 std::vector<std::string> heard;
 
-// Two bags of a feature that keeps copies of what lies there, and two of another that only looks when asked.
+// A feature with two bags hears of each of their stacks; another one only hears that a bag has changed.
 const OwnsBags wornAndSpare{
     {.bags = {11, 12},
      .put =
@@ -99,11 +99,11 @@ TEST_F(Bags, NothingIsLostOrCountedTwice) {
   EXPECT_EQ(countOf(5001), 4);
   EXPECT_EQ(countOf(5001, 20), 3);
   EXPECT_EQ(bagOf(3), 20);
-  changes(59, {{1, 5001, 2}});  // told of where it is now before it is told to be gone from where it was
+  changes(59, {{1, 5001, 2}});  // the new bag is told before the old one
   changes(20, {}, {1});
   EXPECT_EQ(countOf(5001, 20), 0);
   EXPECT_EQ(countOf(5001, 59), 2);
-  changes(1, {{2, 8001, 7}, {4, 5001, 1}}, {4});  // the same stack holds something else now
+  changes(1, {{2, 8001, 7}, {4, 5001, 1}}, {4});  // stack 2 is another item now
   EXPECT_EQ(countOf(5001), 0);
   EXPECT_EQ(countOf(8001), 7);
   EXPECT_EQ(findStack(2)->m_cfg_id, 8001);
@@ -117,7 +117,7 @@ TEST_F(Bags, NothingIsLostOrCountedTwice) {
 TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
   lists({{11, {{1, 7001, 1}, {2, 7001, 1}}}, {36, {{3, 6001, 1}}}});
   EXPECT_EQ(news(), "11 lists 1; 11 lists 2; 36 changed");
-  lists({{11, {{4, 7001, 1}}}});  // the rest of the bag
+  lists({{11, {{4, 7001, 1}}}});  // the server tells this bag in two lists
   EXPECT_EQ(itemsIn(11).size(), 3);
   moves(11, {1}, 12);
   moves(12, {1}, 1);
@@ -127,7 +127,7 @@ TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
   changes(12, {{6, 7001, 1}, {1, 7001, 2}}, {1});
   changes(36, {}, {3, 88});
   EXPECT_EQ(news(), "12 gets 6; 12 has another 1; 12 loses 1; 36 changed, something is gone");
-  lists({{12, {{6, 7001, 1}}}, {1, {}}});  // all anew
+  lists({{12, {{6, 7001, 1}}}, {1, {}}});  // all bags are told anew
   EXPECT_EQ(news(), "11 loses 4; 11 loses 2; 12 lists 6");
 }
 
@@ -241,7 +241,7 @@ TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   int64_t offered = 0;
   askForBagItems({1, 20}, [&](const msg::GS2U_item_bag_list& list) { offered += list.m_bag_list.size(); });
   EXPECT_EQ(sent<msg::U2GS_RequesBagItemList>().m_bag_ids, (List<int64_t>{1, 20}));
-  lists({{1, {{2, 5001, 1}}}, {2, {}}});  // another one, for the bags
+  lists({{1, {{2, 5001, 1}}}, {2, {}}});  // not the answer: bag 2 wasn't asked for
   EXPECT_EQ(countOf(5001), 1);
   lists({{1, {}}});
   EXPECT_EQ(offered, 1);

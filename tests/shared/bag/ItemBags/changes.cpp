@@ -52,7 +52,7 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
 
   splitStack(2, 1);
   sent<msg::U2GS_item_bag_split>();
-  tick(11);  // it was refused
+  tick(11);  // the server has refused, so the next stack isn't a part
   changes(1, {{8, 5001, 1}});
   EXPECT_TRUE(isNew(8));
 
@@ -69,7 +69,7 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
   changes(1, {{5, 5001, 4}});
   EXPECT_TRUE(isNew(5));
   mergeStacks(1);
-  tick(11);  // nobody answers
+  tick(11);  // no answer comes, so the next stack is new
   changes(1, {{7, 5001, 4}});
   EXPECT_TRUE(isNew(7));
   changes(50, {{6, 5001, 1}});
@@ -91,7 +91,7 @@ TEST_F(BagChanges, ScreensHearOfThem) {
       "PlayerItemBagPanel_ApplyFly2 StoreBagPanel_AddItem2 "
       "StoreBagPanel_ApplyFly2 PlayerItemBagPanel_AddItem2");
   changes(1, {{3, 5002, 1}}, {1});
-  tick();  // all at once
+  tick();  // both changes in one frame
   EXPECT_EQ(news(), "PlayerItemBagPanel_AddItem3 PlayerItemBagPanel_RemoveItem1");
 }
 

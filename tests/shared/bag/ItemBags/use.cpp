@@ -47,7 +47,7 @@ struct Uses : InGame {
   }
   static int64_t idOf(int64_t itemId) { return 1'000'000'000 + itemId; }
 
-  // What comes of it: the request, a question, or what the player is told.
+  // Uses an item, and returns what follows: the request, a question, or what the player reads.
   std::string use(int64_t itemId, int64_t count = 1) {
     own(itemId, count);
     useItem(*findStack(idOf(itemId)));
@@ -126,7 +126,7 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "1") << "the others went elsewhere";
   own(1200, 5);
   const msg::GS2U_VariantDataSetAll counts{.m_variant_type = 2};
-  receive(counts);  // as at each login
+  receive(counts);  // the server tells this at each login
   tick(86400);
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "2") << "the server's day goes on";
   receive(counts);

@@ -95,7 +95,7 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
 
   at(10);
   enter();
-  EXPECT_FALSE(isOpen("UpCareerMainEnterPanel"));  // nothing lies ahead
+  EXPECT_FALSE(isOpen("UpCareerMainEnterPanel"));  // this is the last stage
   EXPECT_TRUE(sees("UpCareerPanel10", "AllReached"));
   ScriptCallHost::TryHideUIScene("UpCareerPanel10");
   ScriptCallHost::TryShowUIScene("UpCareerPanel10");
@@ -152,9 +152,9 @@ TEST_F(Careers, OneItemOfSeveralPaysForAStar) {
   own(pearl);
   EXPECT_TRUE(redShouldShow());
   at(4, {21}, 0, 1);
-  EXPECT_FALSE(redShouldShow());  // the second one needs a higher level
+  EXPECT_FALSE(redShouldShow());  // the next gem level asks for a higher player level
   at(4);
-  EXPECT_TRUE(redShouldShow());  // nothing is left
+  EXPECT_TRUE(redShouldShow());  // all tasks are done: the player can advance
 }
 
 TEST_F(Careers, APartThatIsFullWaitsForItsTask) {
@@ -163,7 +163,7 @@ TEST_F(Careers, APartThatIsFullWaitsForItsTask) {
   at(5, {31, 32}, 2, 5);
   EXPECT_TRUE(redShouldShow());
   EXPECT_TRUE(waits(31));
-  EXPECT_FALSE(waits(32));  // it ends a later part
+  EXPECT_FALSE(waits(32));  // this task belongs to a later part
   at(5, {21}, 2, 5);
   EXPECT_FALSE(redShouldShow());
 }
@@ -221,7 +221,7 @@ TEST_F(Careers, EachStoneHasItsGuardian) {
   EXPECT_EQ(nextGem(1).level, 4);
   EXPECT_EQ(bossOf(42).name, "The old one");
   EXPECT_TRUE(redShouldShow());
-  openNextStage();  // where the player was last
+  openNextStage();  // opens on the part that was visited last
   EXPECT_NE(headless::show().find("<model 77>"), std::string::npos);
   press("UpCareerPanel9", "Tasks/1/Btn_Go");
   EXPECT_FALSE(redShouldShow());

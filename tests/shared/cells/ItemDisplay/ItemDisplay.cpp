@@ -94,7 +94,7 @@ TEST_F(Cells, AnothersEquipmentTellsWhatWasDoneToItsPlace) {
   EXPECT_EQ(seen(), "<Staff> ★ Level \"+4\" Suit \"Fine\"");
 }
 
-// What the arrow tells against an empty place, the same piece, and a better one.
+// Compares each piece with an empty place, with the same piece and with a better one.
 TEST_F(Cells, ArrowsCompareWithWhatIsWorn) {
   auto arrow = [&](const ItemCellData& item) {
     shows(item);

@@ -63,7 +63,7 @@ TEST_F(Travel, NobodyEntersAMapAfterTheLogout) {
   callFeature("MsgManager.releaseGlobalMsg");
   enter(5003);
   EXPECT_TRUE(DungeonManager::isMainCity());
-  callFeature("FBManager.FBInit");  // with the next login
+  callFeature("FBManager.FBInit");  // the host calls it at the next login
   enter(5003);
   EXPECT_FALSE(DungeonManager::isMainCity());
 }
@@ -193,7 +193,7 @@ TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
   EXPECT_EQ(DungeonManager::map().stage, 0);
 }
 
-// The first record over the new connection also answers the entry that was under way.
+// After a lost connection, the first record also answers the request to enter a map that was still open.
 TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   int ledBack = 0;
   const auto goes = [&] {
@@ -221,7 +221,7 @@ TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   goes();
   headless::net::setReady(false);
   DungeonManager::enterOrLeaveMap();
-  headless::net::setReady(true);  // right ahead of that record
+  headless::net::setReady(true);  // the connection is back, but that record hasn't come
   enter(5001);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "they want out all the same";
   EXPECT_TRUE(isUnderWay(msg::U2GS_RequestEnterMap{}));

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int64_t me = 1, field = 2450001, sameDay = 2900002, guide = 2910004;
 
-// Maps with two columns: coins buy two, bound diamonds one.
+// Maps that sell inspiration twice for coins and once for bound diamonds.
 struct Inspire : InGame {
   Inspire() {
     money(CurrencyType::coins, 100);
@@ -89,7 +89,7 @@ TEST_F(Inspire, ItEndsWhereItCantGoOn) {
   EXPECT_FALSE(InspireManager::isAutoInspiring());
   enter(field);
   EXPECT_EQ(bought(), 1);
-  enter(guide);  // its answer never came
+  enter(guide);  // the purchase on the last map got no answer
   succeeds();
   EXPECT_TRUE(sentNothing());
   headless::fight().mergeTimes = 6;
@@ -238,7 +238,7 @@ TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
   receive(msg::GS2U_item_bag_change{
       .m_bag_type = 1,
       .m_capacity = 9,
-      .m_update_item_list = {{.m_id = 40, .m_cfg_id = 5004, .m_amount = 1}}});  // it was bought
+      .m_update_item_list = {{.m_id = 40, .m_cfg_id = 5004, .m_amount = 1}}});  // what was bought comes
   tick();
   EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Use|Use|Use");
   press("DemonSquareUseExpBuffPanel", "Ts_Content/0/Btn_UseExpBuff");
@@ -253,7 +253,7 @@ TEST_F(InGame, TheExperienceOfAMinuteIsToldEachMinute) {
   headless::fight().gainExp = 900;
   headless::fight().since = timer::time() - 58;
   tick(1);
-  receive(msg::GS2U_currency_list{{{CurrencyType::coins, 5}}});  // each kill gives some
+  receive(msg::GS2U_currency_list{{{CurrencyType::coins, 5}}});  // the player earns coins with each kill
   tick();
   EXPECT_FALSE(sees("ExpEfficiencyPanel", "Text"));
   headless::fight().since = timer::time() - 89;

@@ -101,10 +101,10 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(resetsLeftToday(1102), 0);
   EXPECT_EQ(resetsLeftToday(1101), 2);
   constexpr double day = 86400;
-  tick(day + 10);  // and with it come new runs
+  tick(day + 10);  // each day brings new runs
   sent<msg::U2GS_GetMainCopyMapInfo>();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
-  for (int sets = 0; sets < 2; ++sets)  // at the login, and as the server begins a day of its own
+  for (int sets = 0; sets < 2; ++sets)  // once for the login, once for a new day
     receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
   sent<msg::U2GS_GetMainCopyMapInfo>();
 }
@@ -136,7 +136,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5★");
   press("FBRewardPanel", "Btn_Get");
   EXPECT_EQ(sent<msg::U2GS_OpenChapterBox>().m_index, 2);
-  press("FBRewardPanel", "Btn_Quit");  // the answer comes later
+  press("FBRewardPanel", "Btn_Quit");  // the player doesn't wait for the answer
   receive(msg::GS2U_OpenChapterBoxResult{});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
   EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
@@ -166,7 +166,7 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   EXPECT_EQ(DungeonManager::marks().lastChapter, 2);
   EXPECT_EQ(DungeonWays::pointedDungeons().askedDungeon, 0);
 
-  EXPECT_EQ(DungeonWays::bestDungeon(), 1101);  // which has a model
+  EXPECT_EQ(DungeonWays::bestDungeon(), 1101);  // it shows a model, others don't
   DungeonWays::openBestDungeon();
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
@@ -238,10 +238,10 @@ TEST_F(Story, AResetCostsWhatThePlayerWasTold) {
   };
   tell(0);
   DungeonWays::openStoryDungeon(1101);
-  for (const int64_t resets : {1, 0}) {  // were made by the time that the player agrees
+  for (const int64_t resets : {1, 0}) {  // made elsewhere before the player agrees
     tell(0);
     press("MainLineChallagePanel", "Btn_Reset");
-    for (int i = 0; i < 2; ++i) {  // then diamonds are to make up for bound ones
+    for (int i = 0; i < 2; ++i) {  // first the reset, then paying with diamonds
       tick();
       if (i) tell(resets);
       forgetSent();
@@ -361,9 +361,9 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   askForElitesQuietly();
   elites();
   EXPECT_FALSE(isOpen(panel));
-  elites();  // the hub was closed meanwhile
+  elites();  // the player has closed the hub
   EXPECT_FALSE(isOpen(panel));
-  askForElitesQuietly();  // whose answer got lost
+  askForElitesQuietly();  // its answer is lost
   DungeonHubManager::openHubTab(DungeonHubManager::elite);
   tick();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
@@ -383,7 +383,7 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   press(panel, "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterExceCopyMap>().m_dungeonID, 9401);
 
-  // Answers count for the dungeon that they were asked for, whichever is chosen by now.
+  // An answer counts for the dungeon of its request, even if another one is chosen by now.
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   EXPECT_EQ(runsLeftToday(9401), 0);
@@ -428,7 +428,7 @@ TEST_F(Story, AnEliteDungeonIsSweptSeveralTimesInOneGo) {
     forgetSent();
     press(panel, "Btn_Sweep");
   };
-  opens(23);  // is one run's
+  opens(23);  // enough for one run
   EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, 9401);
   receive(msg::GS2U_MopUpCopyMapResult{.m_result = 7});
   opens(24);
@@ -475,7 +475,7 @@ TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
   EXPECT_EQ(read("ChallengeNormalSettlePanel", "Title"), "Victory");
 
   receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401});
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});  // ahead of the list
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});  // before the list of elite dungeons
   tick();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
   tick();
@@ -548,7 +548,7 @@ TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
   EXPECT_EQ(floatTexts(), "Win the one before it first.");
 }
 
-// From all over the game.
+// Other features open these screens by number, by a task or by an item.
 TEST_F(Story, EveryWayInLeadsToItsScreen) {
   table("Item", "ID Name GetWay\n2001 Herb [10001,10002]\n");
   table(
@@ -571,7 +571,7 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
   EXPECT_EQ(chosenElite(), 9401);
   press("AcquireMainPanel", "Btn_Quit");
 
-  CommonUI::openWayIn(202);  // the highest dungeon, with something against tiredness
+  CommonUI::openWayIn(202);  // the highest dungeon, with potions for energy
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Mill");
   EXPECT_TRUE(isOpen("QuickUseVitPanel"));
@@ -584,7 +584,7 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
     tick();
     EXPECT_TRUE(isOpen(screen)) << kind;
   }
-  for (int i = 0; i < 5; ++i) back();  // the dungeon, its chapter, the story and the hub lie above it
+  for (int i = 0; i < 5; ++i) back();  // closes the dungeon, its chapter, the story and the hub
   press("HavoFB", "Btn_Quit");
   EXPECT_TRUE(isOpen("ExperiencePanel"));
   headless::standAt(1, 1101);  // the gate of a dungeon

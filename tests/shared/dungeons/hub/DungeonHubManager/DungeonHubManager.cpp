@@ -74,7 +74,7 @@ struct Hub : Game {
     openHubTab(tab);
     tick();
     sent<msg::U2GS_ActiveExtendDungeonInfo>();
-    sent<msg::U2GS_DungeonTeamExpInfo>();  // for the dot of the demon square
+    sent<msg::U2GS_DungeonTeamExpInfo>();  // the hub also asks for the demon square's red dot
     tell(used, stars);
   }
   void tell(int64_t used, int64_t stars = 3) {
@@ -158,7 +158,7 @@ TEST_F(Hub, ATabWhosePageWasRefusedCanBePressedAgain) {
 }
 
 TEST_F(Hub, WhoeverIsLedToATabThatIsClosedStaysWhereTheyAre) {
-  table("Jump", "ID OpenAction Pram1\n4 152 2\n");  // its switch is off
+  table("Jump", "ID OpenAction Pram1\n4 152 2\n");  // the switch of function 152 is off
   bool isThere = true;
   UIJumpManager::jumpTo(4, {[&] { isThere = false; }, [&] { isThere = true; }});
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
@@ -208,7 +208,7 @@ TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
     return sent<msg::U2GS_buyDungeonFightCount>();
   };
   buy();
-  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 5});  // which names no dungeon
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 5});  // a refusal doesn't name the dungeon
   EXPECT_NE(floatTexts(), "");
   auto bought = buy();
   EXPECT_EQ(bought.m_dungeonID, 2340001);
@@ -250,7 +250,7 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Name"), "Den");
   EXPECT_EQ(headless::scene().hostRequests.back(), "SetCombatWait true");
   tick(6);
-  eventHub::emit(TimeManager::newDay);  // the fight goes on
+  eventHub::emit(TimeManager::newDay);  // a new day doesn't stop the fight again
   detours::cover(0);
   detours::uncover();
   EXPECT_EQ(headless::scene().hostRequests.back(), "SetCombatWait false");
@@ -287,7 +287,7 @@ TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
   EXPECT_EQ(goblins(), "3/0");
   headless::loseConnection();
   enter();
-  GS2U_MonsterTotalWave(5);  // is told anew
+  GS2U_MonsterTotalWave(5);  // the server tells the waves again
   EXPECT_EQ(goblins(), "3/0");
   EXPECT_EQ(currentWaves().current, 2);
   enter();
@@ -308,7 +308,7 @@ TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
   };
   wins(2340001);
   EXPECT_TRUE(isOpen("AcquireMainPanel"));
-  openHubTab(chosenTab());  // as who comes back from getting more
+  openHubTab(chosenTab());  // the player comes back from a detour
   tick();
   forgetSent();
   press("AcquireMainPanel", "Btn_Quit");
@@ -323,7 +323,7 @@ TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
   EXPECT_FALSE(isOpen("AcquireMainPanel"));
   sent<msg::U2GS_RequestEnterMap>();
 
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});  // the same one, from its start
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});  // the player enters the same map again
   tick(1);
   openHubTab(pet);
   tick();
@@ -350,7 +350,7 @@ TEST_F(Hub, ALostConnectionShowsNoResultThatThePlayerHasSeen) {
     press(result, "Btn_1");
     tick();
   };
-  enter(3);  // where nobody fights
+  enter(3);  // a map without a fight
   sweeps();
   loseConnection(3);
   EXPECT_FALSE(isOpen(result));
@@ -403,14 +403,14 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   auto sweep = sent<msg::U2GS_OneKeyMopUp>();
   EXPECT_EQ(sweep.m_times, 2);
   EXPECT_EQ(sweep.m_type, 1);
-  BoneYardManager::BoneYardMainPanel.Open();  // sweeps in the same way
+  BoneYardManager::BoneYardMainPanel.Open();  // it hears the same answer to its own sweeps
   forgetSent();
   floatTexts();
   text("AssistantPlay_Text066", "swept");
   receive(msg::GS2U_HelperMopUpRet{});
   EXPECT_EQ(floatTexts(), "swept");
   EXPECT_EQ(countsOf(pet).left(), 0);
-  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});  // bought elsewhere
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});  // a run that was bought outside this sweep
   EXPECT_TRUE(sentNothing());
   DungeonHubManager::DungeonHubPanel.Close();
   floatTexts();
@@ -446,7 +446,7 @@ TEST_F(Hub, ASweepWhoseRunsComeOnAnotherMapCanBeAskedForAgain) {
   sent<msg::U2GS_OneKeyMopUp>();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
   text("AssistantPlay_Text066", "swept");
-  receive(msg::GS2U_GenErrorNotify{7});  // about something else
+  receive(msg::GS2U_GenErrorNotify{7});  // refuses another request
   floatTexts();
   receive(msg::GS2U_HelperMopUpRet{});
   EXPECT_EQ(floatTexts(), "swept") << "wherever the player is";
@@ -480,7 +480,7 @@ TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
   sent<msg::U2GS_buyDungeonFightCount>();
   receive(msg::GS2U_GenErrorNotify{7});
   tick(11);
-  sent<msg::U2GS_OneKeyMopUp>();  // the server decides how many there are
+  sent<msg::U2GS_OneKeyMopUp>();  // goes out all the same: the server sweeps what there is
   offerRuns(pet);
   tick();
   press("VipBuyCountPanel", "BuyBtn");
@@ -507,7 +507,7 @@ TEST_F(Hub, NoRunIsPaidForWhereTheShopHasTooFewTickets) {
   money(0, 1000);
   tickets(1);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
-  for (const int64_t left : {2, 3}) {  // of the three that two runs lack
+  for (const int64_t left : {2, 3}) {  // three tickets are missing; the shop has only so many
     open(pet, 1);
     press(branch, "Btn_OneKeyKill");
     sure();
@@ -547,7 +547,7 @@ TEST_F(Hub, ASweepIsAskedAboutAnewOnceItsRunsHaveBecomeDearer) {
   open();
   press(branch, "Btn_OneKeyKill");
   tick();
-  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340002, 1});  // which shares them
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340002, 1});  // a dungeon that shares these runs
   sure();
   EXPECT_TRUE(sentNothing());
   tick();
@@ -608,7 +608,7 @@ TEST_F(Hub, WhoeverWasToldACheaperTicketIsAskedAboutAllOnceMore) {
       read("NewConfirm", "Content").find("6 tickets for <Item size=30 style=1 cfgid=1000>540"),
       std::string::npos);
   press("NewConfirm", "Buttons/1");
-  // A new day: none has to be bought any more.
+  // On the new day there are enough runs: none is bought.
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{.m_type = pet, .m_maxFightCount = 3, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
   shopTells(90);
@@ -643,7 +643,7 @@ TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
   };
   EXPECT_EQ(next(0).item, 1000);
   EXPECT_EQ(next(1).count, 30);
-  EXPECT_EQ(next(1'000'000'000).item, 1001);  // the last one goes on
+  EXPECT_EQ(next(1'000'000'000).item, 1001);  // after the last step, the price stays
 }
 
 TEST_F(Hub, ARunBoughtForCoinsIsBoughtBeforeTheSweepToo) {
@@ -671,7 +671,7 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   EXPECT_EQ(column("SecretCopyPanel", "Difficulty/List", "Text"), "Grotto|Crypt");
   EXPECT_EQ(chosenDungeon(secret), 2510002) << "the hardest one";
   press("SecretCopyPanel", "Grotto");
-  receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});  // of a new day
+  receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});  // the new day's runs
   press("SecretCopyPanel", "Btn_Sweep");
   sure();
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 2510001, .m_exp = 9});
@@ -687,7 +687,7 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   back();
   press("AcquireMainPanel", "Sea of the abyss");
   EXPECT_FALSE(isOpen("SecretCopyPanel"));
-  receive(msg::GS2U_DungeonDragonInfoRet{});  // late
+  receive(msg::GS2U_DungeonDragonInfoRet{});  // an answer to an earlier question
   EXPECT_FALSE(isOpen("SecretCopyPanel"));
   receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
   table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,40]");

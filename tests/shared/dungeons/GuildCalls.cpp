@@ -1,4 +1,4 @@
-#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/GuildCalls.h"
 
 #include "core/Module.h"
 #include "core/timer.h"
@@ -9,7 +9,7 @@
 #include "schema/StormCityManager.h"
 #include "tests/features/guild/InGuild.h"
 
-using namespace GameBattleManager;
+using namespace GuildCalls;
 
 namespace {
 
@@ -19,7 +19,8 @@ struct Call : InGuild {
   Call() {
     table("Mapsetting", "ID MapAi\n2000000 999\n5 33");
     table("MapAISetting", "ID Type GuildCall\n33 0 1");
-    // shortest and longest pause, their prices, the usual pause, the price of earlier calls, most, unit
+    // The shortest and the longest pause, their prices, the usual pause, the price of each earlier call, the
+    // highest price, and the unit to which prices are rounded up.
     table("globalSetupText", "ID Param2\nGuildCall [[60,660,500,200,360,50,480,10]]");
     for (auto key : {"AutoExport2385", "Zhuxian_Boss_Text3", "Zhuxian_Boss_Text4", "Heaven_Desc34"})
       text(key, key);
@@ -75,15 +76,6 @@ TEST_F(InGame, TheHostTellsWhoFights) {
   ASSERT_EQ(fighters.size(), 2);
   EXPECT_EQ(fighters[1].life, 300);
   EXPECT_EQ(told, 3);
-}
-
-TEST_F(InGame, MonstersGrowWithThePlayerOrTheWorld) {
-  receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 64}}});
-  const List<List<int64_t>> attributes{{1, 2, 3, 4, 0, 35}, {1, 2, 3, 4, 1, 30}, {1, 2, 3, 4, 1, 0},
-                                       {1, 2, 3, 4, 2, 9},  {1, 2, 3},           {1, 2, 3, 4, 7, 9}};
-  const int64_t levels[] = {35, 60, 0, 64, 0, 0, 0};  // the player's is 80
-  for (int64_t place = 0; place < std::ssize(levels); ++place)
-    EXPECT_EQ(levelOfMonster(attributes, place), levels[place]) << place;
 }
 
 TEST_F(Call, OfficersCallTheGuildWhereTheyFight) {
@@ -143,7 +135,7 @@ TEST_F(Call, WhoeverIsCalledGoesThereUnlessTheyRefuse) {
 
   receive(call);
   tick(1);
-  timer::set_cur_ser_time(noon + 2400);  // the phone has slept
+  timer::set_cur_ser_time(noon + 2400);  // the phone was asleep for 40 minutes
   tick(1);
   EXPECT_FALSE(goes() || isOpen("GuildCallPanel"));
 
