@@ -16,8 +16,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Whoever calls the guild reads a price that falls while they wait. Whoever is called has ten seconds to
-// refuse.
+// Calls the members of the guild to the player's side, for a price that falls while the player waits. For
+// whoever is called it asks whether they come; after ten seconds without an answer they do.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite";

@@ -60,11 +60,11 @@ class BoxPanel final : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(dungeonsChanged, changed);  // members have names
+    redrawsOn(dungeonsChanged, changed);  // boxes tell the names of members
   }
   void draw(Node row, const msg::GuildBox& box, int64_t index) {
     row.child("Taken").setActive(box.m_playerID != 0);
-    const auto member = findMember(box.m_playerID);  // who may have left since
+    const auto member = findMember(box.m_playerID);  // nothing if they have left the guild since
     row.child("Taken").setText(
         member ? phrase("Guild_TakenBy", safe(member->m_strPlayerName)) : phrase("Guild_Taken"));
     row.child("Btn_Take").setActive(!box.m_playerID);

@@ -33,7 +33,7 @@ class CreatePanel final : public PanelScript, public QuickTapGuard {
   }
 };
 
-// The player has left a guild only just now: they wait, or pay.
+// The player has left a guild only just now: before they can join another, they wait or pay.
 class WaitPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -63,7 +63,7 @@ class WaitPanel final : public PanelScript, public QuickTapGuard {
   }
 };
 
-// The same for somebody whom the player has invited.
+// Somebody whom the player has invited has left a guild only just now: the player may pay for them.
 class InviteeWaitPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

@@ -85,12 +85,14 @@ class MainPanel final : public PanelScript {
     on(changed, &MainPanel::follow);
     follow();
   }
-  void follow() {  // the player begins with what stands there
+  // The field for a new announcement begins with the present one. What an officer has typed there stays,
+  // until the guild gets another announcement.
+  void follow() {
     const std::string text = toldGuild().orEmpty().m_strAnnouncement;
     if (std::exchange(told_, text) != text) child("Own/Edit/Text").setText(text);
     redraw();
   }
-  void lookAgain() override {  // a guild has taken the player, who may have looked for one here
+  void lookAgain() override {  // a guild may have accepted the player while they looked through the list
     if (std::exchange(isMember_, isMember()) || !isMember_) return;
     if (isList_) openGuildMain();
     else redraw();
@@ -140,7 +142,7 @@ class MainPanel final : public PanelScript {
   }
 };
 
-// A page of the guild, above what shows of it already.
+// Opens a page of the guild above the main screen, which stays as it is.
 class PagePanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&PagePanel::Back)}}; }
   void awake() override { pages_.turnOn(true); }

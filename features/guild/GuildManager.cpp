@@ -177,7 +177,7 @@ const Handlers membership{
 const Handlers* const allHandlers[] = {&membership, &joining, &inviting,     &storing,
                                        &growing,    &wishing, &envelopeNews, &dungeonNews};
 
-// What the player has done in the guild today. Guild messages don't tell of it.
+// Guild messages don't tell what the player has done in the guild today, so the server's counts are compared.
 void checkCounts() {
   const List<int64_t> today{
       wishesToday(),   givenToday(),      giftsToday[0](),     giftsToday[1](),
@@ -194,7 +194,7 @@ void unreg() {
   for (auto handlers : allHandlers) handlers->unreg();
 }
 
-// What members have earned counts by the day: the list is asked for again.
+// Members' contributions are counted by the day, so yesterday's list of members is out of date.
 const EventHandler newDay{ServerValueManager::settled, [] {
                             inside().membersChanged = true;
                             eventHub::emit(redPoints);
@@ -241,7 +241,7 @@ std::string postName(int64_t post) {
 int64_t ownPost() { return PlayerInfo::isInGuild() ? inside().rank : int64_t{member}; }
 
 LookupResult<msg::Guild> toldGuild() { return inside().info ? &inside().info->m_stBase : nullptr; }
-std::string ownGuildName() {  // which the login tells ahead of the guild's record
+std::string ownGuildName() {  // the login tells it before the guild's own record comes
   if (!PlayerInfo::isInGuild()) return "";
   const auto guild = toldGuild();
   return guild ? guild->m_strGuildName : PlayerInfo::me().guildName;

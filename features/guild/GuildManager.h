@@ -21,50 +21,54 @@ inline constexpr ServerValue kingsRewardTaken{valueOfToday, 26, 17, 17};
 inline constexpr ServerValue helpCoinsToday{valueOfToday, 35, 16, 31};
 
 inline constexpr std::string_view changed = "GuildInfo_Refresh";      // the guild, or its members
-inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";  // whoever shows them asks again
-inline constexpr std::string_view hasLeft = "Guild_HasLeft";          // the player, by whatever way
+inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";  // its red dots may differ
+inline constexpr std::string_view hasLeft = "Guild_HasLeft";          // the player has no guild any more
 
-void askForAll();    // asks the server for all that the red dots need
-void askForPages();  // and for what the guild's own pages show
+void askForAll();    // asks the server for what the guild's red dots depend on
+void askForPages();  // asks it for what the guild's pages show
 
 // ---- posts ----
 
 enum Post : int64_t { member, elite, elder, viceChairman, grandElder, chairman };
-std::string postName(int64_t post);  // in any guild
+std::string postName(int64_t post);
 int64_t ownPost();
 inline bool isOfficer() { return ownPost() >= viceChairman; }
 
 // ---- the guild ----
 
-LookupResult<msg::Guild> toldGuild();  // nothing until the server told of it
+LookupResult<msg::Guild> toldGuild();  // nothing until the server has sent it
 std::string ownGuildName();
-int64_t ownGuild();  // for questions about it: the player may have another one by the time they answer
+int64_t ownGuild();  // its id; 0: none
 int64_t funds();
 int64_t battleValue();
 
-const List<msg::GuildMember>& knownMembers();  // as told last; asks anew once they have changed
+// The list that the server sent last. If members have changed since, this also asks for a new one.
+const List<msg::GuildMember>& knownMembers();
 LookupResult<msg::GuildMember> findMember(int64_t playerId);
-LookupResult<msg::GuildMember> ownMember();  // the player's own
+LookupResult<msg::GuildMember> ownMember();  // the player
 
-// How many it takes, and of each post but the lowest and the highest, with the hall at that level.
+// How many members a guild with such a hall may have, and how many of them may hold a post. The lowest and
+// the highest post aren't limited by the hall: 0.
 int64_t mostMembers(int64_t hallLevel);
 int64_t mostOfPost(int64_t post, int64_t hallLevel);
 
 enum Building : int64_t { hall = 1, altar, academy = 4, treasury = 6, buildings = treasury };
-// What they give, besides further gifts (under the gift's id) and places for each post.
+// What a building gives, as `buildingBonus` is asked for it. Two groups of numbers have no name here: 2 to 5
+// are the hall's places for a post, from the highest post down; 6 to 8 are the altar's further gifts a day,
+// by the gift's id.
 enum Attribute : int64_t { morePeople = 1, scienceLevels = 10, addedRewards = 12, helpCoins = 13 };
 int64_t buildingLevel(int64_t building);
 inline int64_t guildLevel() { return buildingLevel(hall); }
-int64_t buildingBonus(int64_t building, int64_t attribute);  // at its level
+int64_t buildingBonus(int64_t building, int64_t attribute);  // at its present level
 int64_t buildingBonus(int64_t building, int64_t attribute, int64_t level);
 
 // ---- joining ----
 
-// Who has left a guild waits a while before they join another.
+// A player who has left a guild has to wait before they join another, or pay.
 bool mustWait();
-double secondsToJoin();  // seconds left
-bool isServerNew();      // the server is new: a short while is enough
-Cost costToSkipWait();   // of not waiting any longer
+double secondsToJoin();  // how long they still wait
+bool isServerNew();      // on a new server the wait has a length and a price of its own
+Cost costToSkipWait();
 void openCreation();
 void applyTo(int64_t guildId);
 bool canInvite();
@@ -72,35 +76,39 @@ void invite(int64_t playerId, std::string name = {});
 
 // ---- gifts to the guild's god, and the boxes that its favour opens ----
 
-Cost sacrificeCost(const GuildSacrificeRow& row);                             // of a box: the favour
-inline int64_t furtherGifts(int64_t id) { return buildingBonus(altar, id); }  // of a day
-bool giftsAreOpen();                                                          // to the god
-int64_t giftsLeft(int64_t id);                                                // today, 6 to 8
+// Gifts have the ids 6 to 8, boxes those below.
+Cost sacrificeCost(const GuildSacrificeRow& row);  // of a gift; of a box, how much favour opens it
+// How many gifts of this kind the altar adds to those that the player may give in a day.
+inline int64_t furtherGifts(int64_t id) { return buildingBonus(altar, id); }
+bool giftsAreOpen();            // the player may give some
+int64_t giftsLeft(int64_t id);  // how many more of this kind the player may give today
 bool hasTakenBox(int64_t box);
 bool canTakeBox(const GuildSacrificeRow& box);
-void receiveBoxes(const List<int64_t>& boxes);  // that were just taken
+void receiveBoxes(const List<int64_t>& boxes);  // the player has just taken them: shows what was in them
 
 // ---- wishes, envelopes, wages ----
 
-void openGiftFor(int64_t playerId);  // for what that member wishes
-int64_t envelopeGoldLimit();         // of a day
-bool mayTakeEnvelopes();             // the player may take more of it
+void openGiftFor(int64_t playerId);  // lets the player give that member a piece of the card they wish for
+int64_t envelopeGoldLimit();         // how many bound diamonds envelopes may give the player in a day
+bool mayTakeEnvelopes();             // they haven't reached that limit
 void takeEnvelope(int64_t id);
 bool salaryWaits();
-void lookAtShop();  // the player looks at the guild's goods
+void lookAtShop();  // puts out the red dot of the guild's shop until tomorrow
 
 // ---- screens ----
 
-void showGuildHead(Node parent, bool showListButton);  // the player's guild at a glance, or the way to one
-void openGuildOrList(Callback<> back = {});            // the guild, or the list of all for who has none
+// Adds the player's guild at a glance to a screen; if they have none, a button that founds one.
+void showGuildHead(Node parent, bool showListButton);
+void openGuildOrList(Callback<> back = {});  // the player's guild; if they have none, the list of all guilds
 void openGuildList(Callback<> back = {});
+// GuildPages.cpp numbers the pages and their parts. 0: the first page, and none of its parts.
 void openPage(int64_t page, int64_t subPage = 0, Callback<> back = {});
 void openGuildDungeons(Callback<> back);
 
 // ---- red dots ----
 
-int64_t redReason();                      // the number of the first reason; 0: none
-inline constexpr int64_t hasNoGuild = 2;  // holds on after the player has looked, so it lights no button
+int64_t redReason();  // why there is a red dot: the first reason in redDots.cpp, from 1; 0: none
+inline constexpr int64_t hasNoGuild = 2;  // a reason that looking doesn't end, so the main menu leaves it out
 bool boxesAreRed();
 
 }  // namespace layer::GuildManager

@@ -56,7 +56,7 @@ bool isOpen(const GuildEntry& entry) {
   return !entry.functionId || !GuideManager::isLocked(entry.functionId);
 }
 
-void openEntry(const JumpRequest& to) {  // the one that the function opens
+void openEntry(const JumpRequest& to) {  // the entry with that function
   const auto entry = std::ranges::find(entries, to.functionId, &GuildEntry::functionId);
   openPage(entry->page, entry->subPage, to.back);
 }
@@ -96,7 +96,7 @@ void GuildPages::awake() {
 }
 void GuildPages::enable() {
   redrawsOn(changed, redPoints, contributionChanged, dungeonsChanged);
-  send(msg::U2GS_GetGuildDungeonInfo{});  // a box may wait there
+  send(msg::U2GS_GetGuildDungeonInfo{});  // for the red dot: a box may wait there
 }
 
 List<GuildEntry> GuildPages::entriesOf(int64_t page) {
@@ -118,7 +118,7 @@ void GuildPages::choose(const GuildEntry& entry) {
   if (entry.functionId && GuideManager::showWhyLocked(entry.functionId)) return;
   if (entry.open)
     return entry.open([page = entry.page, back = back_] {
-      if (!PlayerInfo::isInGuild()) back();  // they have left it meanwhile
+      if (!PlayerInfo::isInGuild()) back();  // the player has left the guild meanwhile
       else if (!GuildMainPanel.isOpen()) openPage(page, 0, back);
     });
   auto& part = parts_[{entry.page, entry.subPage}];

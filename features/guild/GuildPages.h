@@ -9,10 +9,10 @@ namespace layer::GuildManager {
 struct GuildEntry {
   int64_t page = 0, subPage = 0;
   std::string_view name, about;  // text keys
-  int64_t functionId = 0;
+  int64_t functionId = 0;        // of the game, which the player's progress opens; 0: always open
   bool (*red)() = nullptr;
-  std::unique_ptr<Page> (*make)(Page& owner) = nullptr;
-  void (*open)(Callback<> back) = nullptr;
+  std::unique_ptr<Page> (*make)(Page& owner) = nullptr;  // the part of the same screen
+  void (*open)(Callback<> back) = nullptr;               // or the screen of its own
 };
 
 std::unique_ptr<Page> makeMembers(Page& owner);

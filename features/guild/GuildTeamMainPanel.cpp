@@ -4,7 +4,7 @@
 namespace layer {
 namespace {
 
-// It comes up beside the main menu when guilds can go out in teams, and covers nothing.
+// Comes up beside the main menu once guilds can go out in teams. It shows nothing, and covers nothing.
 class Panel final : public PanelScript {
   Controls controls() override { return {}; }
 };

@@ -57,7 +57,7 @@ class WishingWellPanel final : public PanelScript, public VisitListener {
   }
   void gone() override { markLookedAt(theWishes); }
   void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet&) {
-    if (!wishOf(PlayerInfo::me().id)) lookAtGifts();  // there is no wish any more to show gifts for
+    if (!wishOf(PlayerInfo::me().id)) lookAtGifts();  // without a wish there is nowhere to see its gifts
   }
 
   void drawWish(Node row, const msg::GuildWish& wish) {
@@ -106,7 +106,7 @@ class GivePiecePanel final : public PanelScript, public QuickTapGuard {
     };
   }
   void awake() override {
-    on(wishesChanged, [this] {  // they may wish for something else now, have it all, or have left
+    on(wishesChanged, [this] {  // the member may have another wish now, have got it all, or have left
       if (whyNoGift(wish()).empty()) redraw();
       else Close();
     });

@@ -61,7 +61,7 @@ class Members final : public Page {
                phrase("Guild_AskImpeach"), unlessChanged(ownGuild, [] { send(msg::U2GS_GuildImpeach{}); }));
          })},
         {"Btn_Impeach/Text", label("Guild_Impeach")},
-        // Who was tapped.
+        // The member whom the player has tapped, and what can be done with them.
         {"Chosen", showsWhile([=, this] { return !isMe() && findMember(chosen_); })},
         {"Chosen/Name", says([this] { return safe(chosen().m_strPlayerName); })},
         {"Chosen/Btn_View", press([this] { SocialManager::openPlayer(chosen_); })},
@@ -153,7 +153,7 @@ class Applicants final : public Page {
          {std::tuple("Btn_Accept", "Guild_Accept", 1), std::tuple("Btn_Refuse", "Guild_Refuse", 0)}) {
       row.child(button).setActive(isOfficer());
       row.child(button).child("Text").setText(phrase(key));
-      const int64_t id = one.m_nPlayerID;  // the next one moves up
+      const int64_t id = one.m_nPlayerID;  // once this one is answered, the next moves up into their row
       onPressOnceRead(row.child(button), str(id), [id, accepts = int64_t{accepts}] {
         send(msg::U2GS_RequestGuildApplicant{id, accepts});
       });

@@ -82,7 +82,8 @@ class Storage final : public Page {
       coins_ = amount;
       redraw();
     });
-    auto submitted = whileHere([this, way = wayBack()](int64_t amount) {  // however they leave the pad
+    // Runs however the player leaves the number pad; 0: they typed nothing.
+    auto submitted = whileHere([this, way = wayBack()](int64_t amount) {
       coins_ = 0;
       redraw();
       if (amount > 0)
@@ -124,21 +125,21 @@ class Storage final : public Page {
       CommonNotice::askToConfirm(
           phrase("Guild_AskDonate", ItemDisplay::itemName(piece.m_cfg_id, piece.m_character), worth),
           unlessChanged(
-              [id = piece.m_equid] {  // it may be worn by then
+              [id = piece.m_equid] {  // the player may wear it by the time they agree
                 return std::pair(ownGuild(), ItemBags::bagOf(id));
               },
               [id = piece.m_equid] { send(msg::U2GS_donateItem{{id}}); }));
     });
   }
 
-  int64_t coins_ = 0;  // as they are typed
+  int64_t coins_ = 0;  // what stands on the number pad
   std::optional<Grade> told_;
   Callback<int64_t> slid_ = [this](int64_t) { redraw(); };
   SliderPad order_{*this, "Clear/Order", slid_}, quality_{*this, "Clear/Quality", slid_},
       star_{*this, "Clear/Star", slid_};
 };
 
-// A stored piece, to be taken for score.
+// A piece in the storage, which the player can take for score.
 class ItemTips final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

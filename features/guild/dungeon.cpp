@@ -16,7 +16,7 @@
 #include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
-// The guild's dungeons, and the boxes that they leave for those who fought there.
+// The guild's dungeons, and the boxes that they leave for members who fought there.
 namespace layer::GuildManager {
 namespace {
 
@@ -35,7 +35,7 @@ void GS2U_GuildDungeonRank(const msg::GS2U_GuildDungeonRank& news) {
 }
 void askForDungeons(Awaited how = {}) { send(msg::U2GS_GetGuildDungeonInfo{}, how); }
 void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& reply) {
-  if (!succeeded(reply.m_result, "Guild_BoxTaken")) return askForDungeons(quietly);  // somebody else has it
+  if (!succeeded(reply.m_result, "Guild_BoxTaken")) return askForDungeons(quietly);  // another may have it
   if (auto dungeon = find(reply.m_dungeonID)) {
     const int64_t me = PlayerInfo::me().id;
     dungeon->m_award_list[reply.m_index - 1].m_playerID = me;
@@ -91,7 +91,7 @@ static const EventHandler nextDay{ServerValueManager::settled, [] {
                                     if (GuildDungeonPanel.isThere()) askForDungeons();
                                   }};
 void openGuildDungeons(Callback<> back) {
-  GuildMainPanel.Close();  // they lie above it
+  GuildMainPanel.Close();  // it would cover the dungeons
   GuildPagePanel.Close();
   GuildDungeonPanel.Open(std::move(back));
   askForDungeons();
@@ -99,7 +99,7 @@ void openGuildDungeons(Callback<> back) {
 void closeDungeonResult() {
   constexpr int64_t guildDungeons = 11;
   GuildDungeonEndPanel.Close();
-  if (!PlayerInfo::isInGuild()) return FeatureWays::leaveFor({});  // thrown out in the fight
+  if (!PlayerInfo::isInGuild()) return FeatureWays::leaveFor({});  // they were thrown out during the fight
   CommonUI::openWayIn(guildDungeons);
 }
 

@@ -82,6 +82,7 @@ const List<const GuildscienceRow*>& currentRows() {
   return current->rows;
 }
 
+// What learning a science takes, and how much of it the player has.
 struct Means {
   int64_t level = PlayerInfo::myLevel(), most = highestScienceLevel(),
           contribution = PlayerInfo::amountOf(GuildManager::contribution);
@@ -190,14 +191,14 @@ bool sciencesAreRed() {
 Cost sacrificeCost(const GuildSacrificeRow& row) {
   const auto& need = row.NeedNumber.empty() ? row.NeedItem : row.NeedNumber;
   if (!need.empty()) return flatCost(need);
-  Cost one;  // of nothing
+  Cost one;  // a row without a price: one of no item
   one.count = 1;
   return one;
 }
 int64_t giftsLeft(int64_t id) {
   const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");
   const int64_t most = (counts.empty() ? 0 : counts[0][id - firstGift]) + furtherGifts(id);
-  return std::max<int64_t>(most - giftsGiven(id), 0);  // another guild may have allowed more
+  return std::max<int64_t>(most - giftsGiven(id), 0);  // in another guild they may have given more
 }
 int64_t vipForGift(int64_t id) {
   return id == firstGift ? 0 : GetGlobalSetupParam(str("GuildSacrifice", id - firstGift + 1, "_VIP"));
@@ -237,7 +238,8 @@ bool giftsAreRed() {
 bool boxesAreRed() { return giftsAreOpen() && toldGuild() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, boxesAreRed}}}};
 bool sacrificesAreRed() {
-  constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;  // gifts in a day
+  // So many gifts a day the player is reminded of, by the kinds that their VIP level allows.
+  constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;
   const int64_t done = sacrificesToday(), vip = VipManager::levelInForce();
   if (done < forAll) return true;
   if (guild->gaveToGod || !toldGuild()) return false;

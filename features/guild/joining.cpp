@@ -34,8 +34,9 @@ constexpr ServerValue waitsCleared{valueOfPlayer, 56};
 
 // ---- the wait after leaving one ----
 
+// The wait on a new server: up to which of its days, how long, and what it costs to skip it.
 struct Change {
-  int64_t days = 0, minutes = 0, currency = 0, price = 0;  // while the server is new
+  int64_t days = 0, minutes = 0, currency = 0, price = 0;
 };
 Change changeRules() {
   const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("GuildChange");
@@ -78,8 +79,8 @@ void GS2U_CancelJoinGuildResult(const msg::GS2U_CancelJoinGuildResult&) { askFor
 void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   const bool joined = news.m_isSuc == 1;
   say(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName));
-  if (joined && !PlayerInfo::isInGuild()) askForGuild();  // else their record has done so
-  if (joined) {                                           // who wanted one of their own has it
+  if (joined && !PlayerInfo::isInGuild()) askForGuild();  // else `guildChanged` has already had it asked for
+  if (joined) {                                           // the player may have been about to found one
     GuildCreatePanel.Close();
     GuildWaitPanel.Close();
   }
@@ -187,6 +188,7 @@ bool mustWait() { return secondsToJoin() >= 0 && PlayerInfo::record().quitTime !
 Cost costToSkipWait() {
   if (!mustWait()) return {};
   if (isServerNew()) return {changeRules().currency, changeRules().price};
+  // The first few are free; from then on each costs more than the last.
   const int64_t paidOnes = waitsCleared() - GetGlobalSetupParam("GuildClearTime2") + 1;
   return {
       CurrencyItem::boundDiamonds,
@@ -194,7 +196,7 @@ Cost costToSkipWait() {
 }
 void payToSkipWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then) {
   pay(cost, "Guild_CantPay", [playerId, until, then] {
-    if (until < timer::time()) return then();  // time has done it
+    if (until < timer::time()) return then();  // the wait is over by now
     send(msg::U2GS_ClearGuildTime{playerId}, {.then = then});
   });
 }

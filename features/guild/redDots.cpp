@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view shopVisited = "Guild_Show_Enter";
 
-// By their numbers, from 1.
+// Why the guild has a red dot. redReason() counts them from 1; the second is `hasNoGuild`.
 constexpr bool (*reasons[])() = {
     [] { return !hasLookedAt(theGuild) && !PlayerInfo::isInGuild(); },
     [] { return !PlayerInfo::isInGuild(); },

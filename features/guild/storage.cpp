@@ -5,11 +5,12 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 
-// Pieces of equipment that members leave to each other.
+// The guild's storage: pieces of equipment that members leave for each other.
 namespace layer::GuildManager {
 namespace {
 
-// The server reckons in the same order: another one would end beside a whole number, and round to the next.
+// The factors are multiplied in the server's order. In another one the result could end just above a whole
+// number, and be rounded up to the next.
 int64_t score(std::string_view base, const Grade& grade) {
   double worth = 1;
   for (const auto& factor :
@@ -34,7 +35,7 @@ void GS2U_deleteFromGuildBagResult(const msg::GS2U_deleteFromGuildBagResult& rep
   refused(reply.m_result);
 }
 void GS2U_RequestGuildContributeResult(const msg::GS2U_RequestGuildContributeResult& reply) {
-  if (succeeded(reply.m_result)) send(msg::U2GS_GetMyGuildInfo{}, quietly);  // its funds
+  if (succeeded(reply.m_result)) send(msg::U2GS_GetMyGuildInfo{}, quietly);  // the guild's funds have grown
 }
 
 }  // namespace

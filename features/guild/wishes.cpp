@@ -17,7 +17,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
-// Members wish for pieces of a card, others give them.
+// Members wish for pieces of a card, and others give them some of theirs.
 namespace layer::GuildManager {
 namespace {
 
@@ -157,7 +157,7 @@ void lookAtGifts() {
   eventHub::emit(redPoints);
 }
 bool hasNewGifts() {
-  const double seen = inside().giftsSeen > timer::time() ? 0 : inside().giftsSeen;  // the clock was wrong
+  const double seen = inside().giftsSeen > timer::time() ? 0 : inside().giftsSeen;  // noted by a wrong clock
   return inside().info && double(inside().info->m_last_give_time) > seen && !GuideManager::isLocked(ofWishes);
 }
 bool wishesAreRed() {
