@@ -32,7 +32,7 @@ PlacedModel modelOf(int64_t id, Growable::Moment) {
   return relic;
 }
 
-// What a star has changed.
+// What the player reads when a relic has got a star.
 GrowthInWords changesOf(const GrowthShowcaseManager::GrownSubject& arrived) {
   constexpr int64_t most = 3;
   const int64_t id = arrived.record.m_cfgId;
@@ -72,7 +72,7 @@ CardTarget targetOf(int64_t id) {
   return target;
 }
 
-// Their sprite
+// The relics' sprite
 
 List<Growable::Place> placesOfSprite() {
   List<Growable::Place> places;
@@ -164,7 +164,7 @@ const PushedKind pieces{
          },
      .place = PushedKind::eachStack}};
 
-// Pieces and food of relics.
+// Pieces of relics and food for them. Using one in the bag would lead to the relics' screen.
 const UseItemJump::UsedHere items{
     5, gate.functionId,
     [](const UseItemJump::Use& use) {

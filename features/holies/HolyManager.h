@@ -15,16 +15,17 @@ struct HolyRelic {
   bool m_is_rein = false;
 };
 
-// Holy relics. No server tells of them yet, so nobody owns one, and whoever asks hears just that.
+// Holy relics, which no server supports yet: nobody owns one, and all that callers can ask about the player's
+// relics is answered with nothing. The tables are there, so relics can be shown.
 namespace HolyManager {
 
 inline LookupResult<HolyRelic> ownedRelic(int64_t /*id*/) { return {}; }
 inline List<HolyRelic> activeRelics() { return {}; }
 inline bool isRelicActive(int64_t /*id*/) { return false; }
 inline bool ownsRelic(int64_t /*id*/) { return false; }
-inline int64_t starsOf(int64_t /*rarity*/) { return 0; }  // from 1
+inline int64_t starsOf(int64_t /*rarity*/) { return 0; }
 
-// The sprite of the relics that is chosen, with its places for skills.
+// A sprite belongs to the relics, and has places for skills. The player chooses one.
 struct HolySprite {
   struct Place {
     bool isOpen = false;
@@ -35,7 +36,7 @@ struct HolySprite {
 };
 inline LookupResult<HolySprite> chosenSprite() { return {}; }
 
-inline bool canActivate(int64_t /*id*/) { return false; }  // it isn't yet, and its pieces are there
+inline bool canActivate(int64_t /*id*/) { return false; }  // the player has all its pieces
 
 inline void refreshDot(int64_t /*kind*/) {}
 inline bool isRed(int64_t /*kind*/) { return false; }
@@ -50,7 +51,7 @@ inline double relicBattleValue(
   return 0;
 }
 
-// A relic's screen. There is none, so the player goes on at once.
+// Would open the relic's screen. There is none, so the player goes on with `back` at once.
 inline void openRelic(int64_t /*id*/, int64_t /*page*/ = 0, const Callback<>& back = {}) { back(); }
 
 }  // namespace HolyManager

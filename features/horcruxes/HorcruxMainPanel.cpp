@@ -21,11 +21,11 @@ namespace {
 
 constexpr char missingItemsTextKey[] = "Hallows_Desc7";
 
-// All horcruxes, and the next step of the one that is chosen.
+// Lists all horcruxes, and offers the next step of the chosen one.
 class DevelopPage final : public Page {
  public:
   using Page::Page;
-  void showModel() const {  // beside the other pages, too
+  void showModel() const {  // the model of the chosen horcrux stands beside the other pages, too
     const bool isGrowing = chosen().m_isHave && !isFullyGrown(chosen());
     if (id_)
       CommonUI::showHorcruxModel(
@@ -82,7 +82,7 @@ class DevelopPage final : public Page {
   RaisePage step_{*this, "StepPage", stepWay()};
 };
 
-// The soul that they share, and its pills.
+// Feeds the soul that all horcruxes share, and gives it pills.
 class SoulPage final : public Page {
  public:
   using Page::Page;
@@ -120,7 +120,7 @@ class SoulPage final : public Page {
       pill3_{*this, "Pill3", pillWay(3)};
 };
 
-// The places for skills, and what the horcruxes can put there.
+// The soul's places for skills, and the skills that the horcruxes offer for them.
 class SkillPage final : public Page {
  public:
   using Page::Page;

@@ -35,10 +35,10 @@ namespace {
 constexpr int64_t tabOfHorcruxes = 3, places = 5;
 
 struct State {
-  std::vector<Horcrux> horcruxes;  // all that there are
+  std::vector<Horcrux> horcruxes;  // all in the table, also those that the player doesn't have
   std::set<int64_t> isNew;
-  int64_t raised = 0;     // the horcrux that rises by itself
-  int64_t gainedExp = 0;  // of the soul, by the last request
+  int64_t raised = 0;     // the horcrux whose next step `autoUp` repeats
+  int64_t gainedExp = 0;  // what the soul gets for the food in the last request
 };
 AccountState<State> state;
 SkillSlots skillSlots{places, HorcuxSkillOpensData};
@@ -46,7 +46,7 @@ SkillSlots skillSlots{places, HorcuxSkillOpensData};
 const HorcuxLevelRow& row(int64_t page, int64_t point, int64_t level, int64_t id) {
   return HorcuxLevelData.Get(key(page, point, level, id)).orEmpty();
 }
-bool hasLevels(const Horcrux& horcrux) {  // its present point takes several levels; other points have one
+bool hasLevels(const Horcrux& horcrux) {  // its present point has several levels; other points have one
   return row(horcrux.m_order, horcrux.m_point, 1, horcrux.m_cfgId).Mark == level;
 }
 const HorcuxLevelRow& row(const Horcrux& horcrux) {
@@ -71,7 +71,7 @@ void tellScreens() { eventHub::emit(changed); }
 
 // ---- what the server tells ----
 
-bool isEarnedByWinning(int64_t id) {  // it is earned by winning, not with items
+bool isEarnedByWinning(int64_t id) {  // others are got with items
   constexpr int64_t byWinning = 2;
   const auto& ways = HorcuxBaseData.Get(id).orEmpty().OpenWay;
   return !ways.empty() && !ways[0].empty() && ways[0][0] == byWinning;
@@ -118,8 +118,8 @@ void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
 
 // ---- skills ----
 
-// Tables list the pages that raise a skill, behind a number that isn't one of them. A page counts once all its
-// points are done.
+// A page teaches or raises a skill once all its points are done. The table lists these pages behind a first
+// number that isn't a page, so the place in the list is the skill's level.
 bool isDone(const Horcrux& horcrux, int64_t page) {
   return horcrux.m_order > page || (horcrux.m_order == page && horcrux.m_point == horcrux.m_maxPoint);
 }
@@ -145,7 +145,8 @@ SkillOffer soulSkill(const Horcrux& horcrux) {
   return offer;
 }
 
-// A finished page may teach the horcrux a skill, or raise one: a passive one ahead of the soul's.
+// Shows the skill that a horcrux has learnt or raised with a finished page: a passive one if there is
+// one, else the one for the soul.
 void celebrateSkill(const Horcrux& horcrux) {
   if (!isDone(horcrux, horcrux.m_order)) return;
   const int64_t id = horcrux.m_cfgId;
@@ -243,15 +244,15 @@ const FeatureTab tab{
      .shows = isUnlocked,
      .redPoint = [] { return horcruxesAreRed() || soulIsRed() || skillsAreRed(); }}};
 
-// Why the repetition ends.
+// Tells the player why the steps are no longer repeated.
 void explain(const Raise& step) {
   if (step.isFull()) return;
   if (!step.allowed) CommonNotice::floatText(step.why);
   else afford(step.costs, "Hallows_Desc7", {PlayerTabs::leave, reopening(developTab)});
 }
 
-// Called by the bags, by the host and when the function opens. Red dots are worked out when asked, so screens only
-// have to ask again.
+// The bags and the host call these by name, each to renew some of the red dots. As red dots are worked out
+// whenever a screen is drawn, all of them just have screens drawn anew.
 void refreshAllDots() { tellScreens(); }
 void refreshBaseDots() { tellScreens(); }
 void refreshHorcruxDots() { tellScreens(); }
@@ -407,7 +408,7 @@ Callback<> reopening(int64_t tab) { return PlayerTabs::back(tabOfHorcruxes, tab)
 
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openAt(to.p1, to.back); }};
 
-// ---- what shared screens show of them ----
+// ---- what screens of shared/ show of horcruxes ----
 
 namespace {
 

@@ -42,15 +42,15 @@ namespace {
 struct State {
   std::optional<msg::GS2U_sendHangData> data;
   bool runs = false;        // the server has agreed to the last start
-  bool overOthers = false;  // the next start opens its screen even over others
-  // If set, the next data opens the screen of gains, which runs this as it closes.
+  bool overOthers = false;  // once it has started, IdleProgressPanel opens even if other screens are open
+  // If set, the server's next data opens IdleRewardPanel, which runs this when the player closes it.
   std::optional<Callback<>> previews;
-  bool hasArrived = false;                  // in a city, since the login
-  bool looksBack = false;                   // the next data tells what the time away has given
+  bool hasArrived = false;                  // the player has been in a city since the login
+  bool looksBack = false;                   // the server's next data tells what the time away has given
   std::optional<LocalPlayer::Place> place;  // where the player stood when it was started
 };
 AccountState<State> state;
-WayState<bool> startsInCity;  // it is to start when the player arrives in the city
+WayState<bool> startsInCity;  // the player travels to a city, where it is to start
 
 LocalPlayer::Place whole(LocalPlayer::Place place) { return {std::trunc(place.x), std::trunc(place.z)}; }
 
@@ -59,7 +59,7 @@ List<int64_t> cities() {
   return groups.empty() ? List<int64_t>() : groups[0];
 }
 
-// The one that asks for the highest level among those that let the player in.
+// Of the main cities that let the player in, the one that needs the highest level; 0: none does.
 int64_t bestCity() {
   const int64_t level = PlayerInfo::me().level;
   List<MapsettingRow> fitting;
@@ -94,7 +94,7 @@ void openIdleScreen(bool overOthers) {
   if (GuideManager::isGuiding() || IdleProgressPanel.isOpen()) return;
   if (!overOthers && UILayers::isAnyOpen(others)) return;
   IdleProgressPanel.Open();
-  if (IdleProgressPanel.isOpen()) GuideTask::askForGuide(guide);  // it points at that
+  if (IdleProgressPanel.isOpen()) GuideTask::askForGuide(guide);  // this guide points at the screen
 }
 
 bool rewardWaits() {
@@ -106,7 +106,8 @@ bool rewardWaits() {
 void askForGains(Callback<> refused = {}) {
   send(msg::U2GS_getHangData{}, quietly, {.otherwise = std::move(refused)});
 }
-// Its screen asks the server as it opens. If it doesn't open, or was open already, this asks.
+// IdleProgressPanel asks the server for the gains as it opens. If it doesn't open
+// now, they are asked for here.
 void showProgress(bool overOthers) {
   const bool wasOpen = IdleProgressPanel.isOpen();
   openIdleScreen(overOthers);
@@ -136,7 +137,7 @@ void GS2U_startHangResult(const msg::GS2U_startHangResult& reply) {
 
 void GS2U_soptHangResult(const msg::GS2U_soptHangResult& reply) {
   if (refused(reply.m_result)) state->runs = false;
-  else if (state->data) state->data->m_inHang = false;  // the button of its screen now starts it
+  else if (state->data) state->data->m_inHang = false;
   ScriptCallHost::SetAutoHostState(false);
   if (std::exchange(state->runs, false)) say("AutoExport1549");
 }
@@ -159,7 +160,7 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
 
 void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
   if (refused(reply.m_result)) return;
-  if (isRunning()) askForGains();  // it still runs: the new gains are asked for
+  if (isRunning()) askForGains();
   clearUnlessRunning();
   IdleRewardPanel.Close();
 }
@@ -167,8 +168,8 @@ void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
 const Handlers handlers{
     GS2U_startHangResult, GS2U_soptHangResult, GS2U_sendHangData, GS2U_getHangAwardResult};
 
-// On the first arrival in a city after the login the player sees what the time away has given; not at once,
-// since a login may load the city again, which closes all screens.
+// When the player first comes to a city after the login, they see what the time away has given. That waits a
+// moment, as a login may load the city twice, which closes all screens.
 void askForTimeAway() {
   constexpr double soon = 1;
   const bool isInCity =
@@ -183,10 +184,10 @@ void askForTimeAway() {
 const EventHandler arrivals[]{
     {MainMenuManager::shown, askForTimeAway},
     {GuideManager::opened, [](const Value& one) {
-       if (one.empty()) askForTimeAway();  // the login tells only now that the function is open
+       if (one.empty()) askForTimeAway();  // the login has told only now which functions are open
      }}};
 
-// It has ended, or goes on without bringing more.
+// There are gains to take, and no more will come: it has ended, or no hours are left for it.
 bool isFull() { return hasGains() && (!isRunning() || ServerValueManager::info().offlineSecondsLeft <= 0); }
 const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .red = isFull, .press = openScreen}};
 const JumpTarget jump{{functionId}, [](const JumpRequest&) { startAtOnce(true); }};
@@ -228,7 +229,7 @@ namespace {
 
 bool hasStayedPut() { return state->place && *state->place == whole(LocalPlayer::place()); }
 
-// Whether a screen that opens closes the one of the idle rewards: "true" or "false".
+// Whether a screen that opens closes IdleProgressPanel: "true" or "false", as the host wants texts.
 std::string closesIdleScreen(int64_t chain, std::string_view name) {
   constexpr std::string_view does[] = {
       "BaseTeamPanel", "SecretCopyPanel", "GameLoadingPanel", "CinematicPanel", "BeatBackPanel"};
@@ -242,7 +243,7 @@ std::string closesIdleScreen(int64_t chain, std::string_view name) {
 
 }  // namespace
 
-// What it has given
+// Gains
 
 LookupResult<msg::GS2U_sendHangData> toldData() { return state->data ? &state->data.value() : nullptr; }
 
@@ -278,7 +279,7 @@ struct Hours {
 };
 constexpr Hours shortTimeCard{1100041, 7200}, longTimeCard{1100042, 18000};
 
-// What goes past the limit is lost: the player is asked first.
+// Hours beyond the limit are lost, so the player is asked first.
 void confirmLoss(Callback<> sure) {
   CommonNotice::confirm(
       {.title = phrase("Convoy_Whole_Text23"),

@@ -6,35 +6,36 @@
 #include "schema/IdleManager.h"
 #include "screens/Screen.h"
 
-// In a main city the player's figure fights by itself, and the server counts what that gives: while the player
-// looks on, and for as many hours as they have left while they are away.
+// Idling: in a main city the player's figure fights by itself, and the server counts what that gives. It goes
+// on while the player is away, for as many hours as they have left for that.
 namespace layer::IdleManager {
 
 inline constexpr int64_t functionId = 159;
 
-void openScreen();               // its button: starts it, or shows how it goes
-void startAtOnce(bool travels);  // without asking; elsewhere only if it may lead to a main city
-void resumeInCity();             // goes on with that in the city
+void openScreen();               // shows how it goes; starts it if it isn't on
+void startAtOnce(bool travels);  // without a question; `travels`: first goes to a main city if need be
+void resumeInCity();             // the player has come to a city: if they travelled for this, it starts
 void stop();
-bool isRunning();   // it runs
-bool canRunHere();  // the player stands where it can run
+bool isRunning();
+bool canRunHere();  // the player is in a main city
 
-// What the server told last; nothing before.
+// What the server sent last; nothing before the first time.
 LookupResult<msg::GS2U_sendHangData> toldData();
-bool hasGains();                           // it has given something
-void openRewards(Callback<> closed = {});  // shows that, once the server has told anew
-void reopen();                             // back from where its screen has led
+bool hasGains();                           // there is something for the player to take
+void openRewards(Callback<> closed = {});  // asks the server for the latest gains, and shows them
+void reopen();                             // the player comes back from a screen to which this one has led
 
-// For items that add to the hours that the player can be away.
+// Lets the player use items that add to the hours for which it goes on while they are away, or buy one.
 void addHours(const WayBack& way = {});
 
-// "Smelted 3 of 5, which gave 200"; empty as long as there is no equipment.
+// How much equipment was found, how much of it was smelted, and what that gave. `pieces`: how many are
+// left. Empty if none was found.
 std::string equipmentText(const msg::GS2U_sendHangData& data, int64_t pieces);
 
 inline const Screen<> IdleProgressPanel{.path = "ui/Autohost/Autohost_Online", .chain = 110};
 struct Reward {
   msg::GS2U_sendHangData data = {};
-  Callback<> closed = {};  // by the player, who left it where it is
+  Callback<> closed = {};  // runs if the player closes the screen without taking the gains
 };
 inline const Screen<Reward> IdleRewardPanel{.path = "ui/Autohost/Autohost_Reward", .chain = 110};
 

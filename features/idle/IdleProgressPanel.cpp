@@ -37,7 +37,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 using Data = msg::GS2U_sendHangData;
-AccountState<Data> data;  // what the screen was told last, which it begins with the next time
+AccountState<Data> data;  // what the server sent last: the screen shows it until the next answer comes
 
 std::string rateText(int64_t number) { return phrase("AutoExport140", GetNumberString(number)); }
 
@@ -67,7 +67,7 @@ std::string subscriptionText() {
   return phrase("AutoExport1620", str("+", std::llround(subscriptionBonus() * 100), "%"));
 }
 
-// Shows how the hang goes, as long as it does.
+// Shows what the player's figure gains by itself, and what would make it gain more. Closes when that ends.
 class ProgressPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -125,7 +125,7 @@ class ProgressPanel final : public PanelScript {
         {"Btn_Minimise", label("AutoExport1567"), press(&ProgressPanel::Close)},
     };
   }
-  static constexpr int64_t toSubscription = 234;  // a jump
+  static constexpr int64_t toSubscription = 234;  // for UIJumpManager
   static constexpr int64_t hangPage = 3;          // of the settings
   static constexpr std::string_view growth = "PowerGrowthManager.Open";
 
@@ -134,7 +134,7 @@ class ProgressPanel final : public PanelScript {
     closeScreen();
     where();
   }
-  // The screen stays until the server has told what there is.
+  // openRewards() closes this screen once the server has sent the gains.
   static void collect() {
     if (hasGains()) openRewards();
     else say("AutoExport1569");
@@ -190,7 +190,7 @@ class ProgressPanel final : public PanelScript {
       redrawsOn(event);
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }
-  void secondUpdate() override {  // its gains grow on, and only the server counts them
+  void secondUpdate() override {  // only the server knows how the gains grow
     constexpr int64_t pause = 60;
     if (++seconds_ % pause == 0) send(msg::U2GS_getHangData{}, quietly);
   }
@@ -205,7 +205,7 @@ class ProgressPanel final : public PanelScript {
     redraw();
   }
 
-  bool isTold_ = false;  // since it shows
+  bool isTold_ = false;  // the server has answered since the screen was opened
   int64_t seconds_ = 0;
 };
 

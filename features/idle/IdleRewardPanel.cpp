@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// All that the figure has gained by itself, until the player takes it.
+// Shows all that the player's figure has gained by itself, and lets the player take it.
 class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {

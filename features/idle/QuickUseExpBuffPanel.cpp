@@ -9,7 +9,8 @@
 namespace layer {
 namespace {
 
-// Potions of experience that the player has, or what adds to the hours that they can be away.
+// Lists the player's potions for more experience, or their items for more hours of
+// idling, to be used at once.
 class UseExpBuffPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -21,7 +22,7 @@ class UseExpBuffPanel final : public PanelScript {
   }
   List<BagItemRecord> held() const {
     if (kind_ == CommonNotice::QuickUse::offlineTime) return ItemBags::offlineTimeCards();
-    auto potions = ItemBags::experiencePotions();  // one stack of each
+    auto potions = ItemBags::experiencePotions();  // one stack of each kind: the largest is used
     for (auto& stack : potions) stack = *ItemBags::largestStack(stack.m_cfg_id);
     return potions;
   }

@@ -11,11 +11,11 @@ namespace layer::IdleManager {
 namespace {
 
 void show(Node place, Haul found) {
-  constexpr size_t most = 300;  // of either; nobody looks through more
+  constexpr size_t most = 300;  // of pieces and of items: nobody looks through more
   clearCells(place);
   std::ranges::stable_sort(found.pieces, std::greater(), &msg::EquipPiece::m_character);
   auto cell = [place](const ItemCellData& item) { return ItemDisplay::showItem(place, item).frame; };
-  for (const auto& piece : found.pieces | std::views::take(most))  // its tips tell its own attributes
+  for (const auto& piece : found.pieces | std::views::take(most))
     guarded([&] { cell(ItemDisplay::cell(piece)).onPress([piece] { Tips::showBesideWorn(piece); }); });
   for (const auto& item : found.items | std::views::take(most)) guarded([&] { Tips::reg(cell(item), item); });
 }

@@ -5,7 +5,8 @@
 
 namespace layer::IdleManager {
 
-// What the figure has found: its equipment, the best pieces first, then the items.
+// What the player's figure has found by itself. showsFound() shows the equipment, the
+// best pieces first, then the items.
 struct Haul {
   List<msg::EquipPiece> pieces = {};
   Gains items = {};

@@ -22,12 +22,12 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// While the map loads: who meets whom.
+// Shows who meets whom while the map of the fight loads.
 class LoadingPanel final : public PanelScript {
   void enable() override {
     effect_ = playOn(child("VSPanel"), "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin");
     showStage();
-    on(changed, &LoadingPanel::showStage);  // a round may begin on the way
+    on(changed, &LoadingPanel::showStage);  // a round may begin while the map loads
     if (const auto pair = takePair()) showFaceToFace(effect_, (*pair)[0], (*pair)[1], FighterDetail::record);
   }
   void disable() override {
@@ -41,7 +41,7 @@ class LoadingPanel final : public PanelScript {
   Node effect_;
 };
 
-// The host's own screen of a battle stands behind these.
+// Hides the host's own screen of a battle, which comes up a little later than this one.
 class FightScreen : public PanelScript {
   void lateUpdate() override {
     constexpr std::string_view ofHost = "BattleBasePanel";
@@ -57,7 +57,7 @@ class FightScreen : public PanelScript {
   bool hidesBattle_ = false;
 };
 
-// On the map where those who are through wait for their next round.
+// Stands over the map on which fighters of the knockout wait for their next round.
 class PreparePanel final : public FightScreen {
   Controls controls() override {
     return {
@@ -70,11 +70,11 @@ class PreparePanel final : public FightScreen {
   }
   void enable() override {
     FightScreen::enable();
-    redrawsOn(changed);  // after a new login the season is told later than the map
+    redrawsOn(changed);  // after a login the server tells of the season only when the map has loaded
   }
 };
 
-// Over a fight: both fighters, the games that they have won, and the time of the present one.
+// Stands over a fight: shows both fighters, the games that they have won, and the time of the present game.
 class BattlePanel final : public FightScreen, FightView, public VisitListener {
   Controls controls() override {
     return {
@@ -96,7 +96,8 @@ class BattlePanel final : public FightScreen, FightView, public VisitListener {
   void start() override { seat_ = fightView.take(*this); }  // a game may begin while something covers this
   void gone() override { wait_.end(); }
 
-  // Nobody fights but while a game runs. The news may be from before a lost connection.
+  // Holds the fighters back until a game begins. After a lost connection the news may
+  // be old, and the game have begun.
   void Show(const msg::GS2U_King1v1Info& news) override {
     enum State : int64_t { starts = 1, runs };
     const bool isFirst = !news_;
@@ -116,7 +117,8 @@ class BattlePanel final : public FightScreen, FightView, public VisitListener {
     redraw();
   }
 
-  // In the knockout the rival may be there, or fights by a mirror of theirs; else it is always a mirror.
+  // The player's or the rival's figure on the map. Rivals of the regular stage are always mirrors, which the
+  // game plays; in the knockout that is so only if the rival isn't there.
   static std::optional<BattleManager::Fighter> figure(bool isOwn) {
     using BattleManager::Fighter;
     const auto all = BattleManager::fighters();

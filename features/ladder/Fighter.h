@@ -4,22 +4,22 @@
 #include "features/ladder/LadderManager.h"
 #include "host/Node.h"
 
-// Those who fight on the ladder, as its screens show them.
+// How the ladder's screens show fighters.
 namespace layer::LadderManager {
 
-msg::KingPlayer playerOf(const msg::KingFighter& fighter);  // as far as it tells
-bool isOwn(const msg::KingPlayer& player);
-std::string winRate(int64_t fights, int64_t wins);  // "45%"
+msg::KingPlayer playerOf(const msg::KingFighter& fighter);  // some fields stay empty
+bool isOwn(const msg::KingPlayer& player);                  // it is the player
+std::string winRate(int64_t fights, int64_t wins);          // "45%"
 
-// Head, name, server and share of fights won; an empty place says so.
+// Shows head, name, server and how many percent of their fights they have won. An
+// empty place says that it is one.
 void showFighter(Node node, const msg::KingPlayer& player);
 
-// The names of both, as lists of pairs have them.
+// For lists of pairs; an empty place has a text of its own.
 std::string nameOf(const msg::KingPlayer& player);
 
-// Two face to face, in an effect that has a place on either side: the player stands on the right.
-enum class FighterDetail { name, record };  // the record with it
-// On an effect that has places for both; where it can't load, in a line of text.
+enum class FighterDetail { name, record };  // record: also rank, grade, battle value and fights won
+// Shows both in an effect, the player on the right. If the effect can't load, a line of text names them.
 void showFaceToFace(
     Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, FighterDetail tells);
 

@@ -69,7 +69,7 @@ void LadderAuctionPage::Hints::enable() { since_ = timer::time(); }
 std::string LadderAuctionPage::Hints::hint() const {
   constexpr std::string_view hints[]{
       "ShiJieShangHang_Text43", "ShiJieShangHang_Text44", "ShiJieShangHang_Text45", "ShiJieShangHang_Text46"};
-  constexpr int64_t shows = 5, hides = 6, all = 4 * (shows + hides) - 4;  // the last pause is a short one
+  constexpr int64_t shows = 5, hides = 6, all = 4 * (shows + hides) - 4;  // the last pause is shorter
   const int64_t second = math::floor(std::max(timer::time() - since_, 0.0)) % all;
   return second % (shows + hides) < shows ? phrase(hints[second / (shows + hides)]) : "";
 }

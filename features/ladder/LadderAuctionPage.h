@@ -3,13 +3,14 @@
 
 namespace layer {
 
-int64_t fightsForShare();  // on the ladder, for a share of what its auction brings in
+// How many fights on the ladder the player needs for a share of what its auction brings in.
+int64_t fightsForShare();
 
-// What the ladder's auction sells on its next day.
+// Tells what the ladder's auction sells on its next day.
 class LadderAuctionPage final : public Page {
  public:
   using Page::Page;
-  void followAuction();  // each second: it begins and ends without a word
+  void followAuction();  // to be called each second, as nobody tells when the auction begins and ends
 
  private:
   // Short hints, one after the other.
@@ -32,7 +33,7 @@ class LadderAuctionPage final : public Page {
   Hints hints_{*this, "Hints"};
 };
 
-// The player's share, or how long it takes until there is one.
+// Tells the player's share of what the auction brings in, or how long it takes until there is one.
 class AuctionSharePage final : public Page {
  public:
   AuctionSharePage(Page& owner, Callback<> end) : Page(owner, "Share"), end_(std::move(end)) {}

@@ -23,7 +23,7 @@ constexpr std::string_view timeFormat = "{0}:{1}:{2}";
 
 double untilStart(int64_t round) { return startOf(round) - timer::time(); }
 
-// What is left to guess in that round, and for how long.
+// Tells how many bets the player has left in that round.
 std::string guessesText(int64_t round) {
   const std::string name = phrase(roundOf(round).name);
   const int64_t left = betsLeft(round),
@@ -36,7 +36,7 @@ Trait closing(Function<int64_t()> round, Callback<> end) {
       [=] { return untilStart(round()); }, Node::Timer::hours, end, phrase("NEW_1v1_Des170"));
 }
 
-// All fights of a round, with what others and the player think of them.
+// Lists all fights of a round, on whom others have bet, and the player's own bets.
 class BetPanel final : public PanelScript {
   Controls controls() override {
     auto round = [this] { return round_; };
@@ -142,7 +142,7 @@ class BetPanel final : public PanelScript {
   TabStrip tabs_{*this, "Tabs"};
 };
 
-// Who wins? Both fighters of one fight side by side.
+// Shows both fighters of a fight side by side, and lets the player bet on one of them.
 class ChoicePanel final : public PanelScript {
   Controls controls() override {
     auto side = [this](std::string_view name, msg::KingPlayer msg::KingFight::* player, Side number) {

@@ -13,9 +13,9 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The whole knockout, round by round, as far as its pairs are known.
+// Shows the whole knockout, round by round, as far as its pairs are known.
 class BracketPanel final : public PanelScript {
-  static constexpr int64_t namedRounds = 3;  // of which only names are told, with the winner's
+  static constexpr int64_t namedRounds = 3;  // the first rounds show only names; later ones whole fighters
 
   Controls controls() override {
     return {
@@ -54,7 +54,7 @@ class BracketPanel final : public PanelScript {
   double startTime() const { return startOf(round_); }
   List<msg::KingFight> fights() const { return fightsOf(round_); }
 
-  // Each line has a pair of either half.
+  // A line of the list has a pair of each half of the bracket.
   using Line = std::array<std::optional<msg::KingFight>, 2>;
   List<Line> lines() const {
     const auto all = fights();

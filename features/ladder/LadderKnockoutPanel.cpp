@@ -22,7 +22,8 @@ using Fights = List<msg::KingFight>;
 
 constexpr int64_t semifinals = 4, thirdPlace = 5, final = 6;  // rounds
 
-// One of so many equal parts of a round, counted from 0. The server may tell fewer pairs than there are places.
+// The part with that number, from 0, of a round whose parts have `places` pairs each. The server may have
+// sent fewer pairs than there are places.
 Fights part(const Fights& all, int64_t number, int64_t places) {
   Fights some;
   for (int64_t i = number * places; i < std::min(all.size(), (number + 1) * places); ++i)
@@ -38,9 +39,9 @@ std::string startText(int64_t round) {
                    : "";
 }
 
-bool isAnnounced() { return seasonStage() < rounds[0].opens; }  // and no more: names alone are told
+bool isAnnounced() { return seasonStage() < rounds[0].opens; }  // the pairs are known, but no round is open
 
-// Before the first round opens: the names of one group at a time, in two columns.
+// Before the first round opens, shows only the names of its pairs: one half at a time, in two columns.
 class AnnouncedPage final : public Page {
  public:
   AnnouncedPage(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
@@ -78,7 +79,8 @@ class AnnouncedPage final : public Page {
   TabStrip groups_{*this, "Groups"};
 };
 
-// Half of a round's pairs, under a title of its own. While the first round lasts they stand in two parts.
+// Shows half of a round's pairs under a title of its own. In the first round these are so
+// many that two tabs share them.
 class GroupPage final : public Page {
  public:
   struct GroupPairs {
@@ -134,11 +136,12 @@ class GroupPage final : public Page {
 
   const GroupPairs told_;
   int64_t part_ = 0;
-  Effects glow_;  // on the player
+  Effects glow_;  // on the player's own head
   TabStrip parts_{*this, "Parts"};
 };
 
-// The knockout: who meets whom in the present round, and the way to the player's own fight.
+// The ladder's page for the knockout: who meets whom in the present round, and the
+// way to the player's own fight.
 class KnockoutPanel final : public PanelScript {
   Controls controls() override {
     auto toNext = [] { return double(season().orEmpty().m_next_time) - timer::time(); };
@@ -169,7 +172,8 @@ class KnockoutPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
 
-  // Two groups, or at the end both fights for the places.
+  // The pairs of one half of the bracket (0 or 1). At the end: the final (0) and the
+  // fight for the third place (1).
   static Fights fights(int64_t group) {
     const int64_t round = knownRounds();
     if (round >= thirdPlace) return fightsOf(group ? thirdPlace : final);

@@ -26,7 +26,7 @@ Tab currentStage() {
   return isKnockout() && hasFighters ? knockout : regularStage;
 }
 
-// The frame around the pages of the ladder's two stages. Each is a screen of its own.
+// The frame around two pages, for the regular stage and for the knockout. Each page is a screen of its own.
 class MainPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
@@ -54,14 +54,15 @@ class MainPanel final : public PanelScript, public VisitListener {
     send(
         msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::continueFighting),
                                    .otherwise = whileHere([this] { opened_.fightsOn.take(); })});
-    if (const int64_t page = tabs_.currentTab()) tabs_.switchTo(page);  // others had hidden both
+    // The page has closed if another screen had hidden this one.
+    if (const int64_t page = tabs_.currentTab()) tabs_.switchTo(page);
   }
   void gone() override {
     LadderRegularPanel.Close();
     LadderKnockoutPanel.Close();
   }
 
-  // Whoever reads a page goes on reading, until the ladder comes to its other stage.
+  // Turns to the other page only when the ladder comes to its other stage, so that the player can read on.
   void followStage() {
     if (const Tab now = currentStage(); std::exchange(stage_, now) != now) tabs_.switchTo(now);
     redraw();
@@ -70,7 +71,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     if (on) LadderRegularPanel.Open(false);
     else if (isKnockout()) LadderRegularPanel.Close();
   }
-  // Only by then are the fights known that are left after the last one.
+  // Runs once the server has told how many fights are left after the last one.
   void continueFighting() {
     if (opened_.fightsOn.take() && tabs_.currentTab() == regularStage) LadderRegularPanel.Open(true);
   }
@@ -91,7 +92,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     const Callback<> back = opened.back ? opened.back : opened_.back;
     opened_ = {opened.fightsOn, back};
     comesBackTo(back);
-    if (season()) tabs_.switchTo(stage_ = currentStage());  // else once the server tells of it
+    if (season()) tabs_.switchTo(stage_ = currentStage());  // else followStage() does it later
   }
 };
 

@@ -41,7 +41,7 @@ namespace {
 struct State {
   std::optional<msg::KingSeason> season;
   int64_t stage = 0;
-  int64_t boughtBefore = 0;  // today's purchases at the time of the last request
+  int64_t boughtBefore = 0;  // how many fights the player had bought today when they asked for the last ones
   std::optional<std::array<msg::KingPlayer, 2>> pair;
 };
 AccountState<State> state;
@@ -49,7 +49,7 @@ DayState<std::optional<msg::GS2U_King1v1DefNotice>> defenceNews;  // until the p
 
 const OpenWindow hours{{.functionId = gate.functionId, .switchId = gate.switchId, .event = changed}};
 
-// What it tells the others
+// ---- what other features are told ----
 
 bool isRed() { return canFight() || fightWaits() || wonBetWaits() || LadderRewardManager::rewardsAreRed(); }
 const MainMenuEntry entry{
@@ -78,7 +78,7 @@ const TimedActivity days{
        return WorldServerManager::isOpenWorldServer() ? phrase("NEW_1v1_Des99") : "";
      }}};
 
-// The moving strip calls the player to each round of the knockout once.
+// A button of the main menu calls the player to each round of the knockout, until they have pressed it.
 std::string callMark() { return str("ShowKing1V1Tip", seasonStage()); }
 void callToKnockout() {
   ServerValueManager::markToday(callMark());
@@ -120,7 +120,7 @@ const MainMenuEntry defence{
      .press = showDefence,
      .textKey = "King1V1GetBtn_Points"}};
 
-// On the day before a season the player sees what it is about, in the city.
+// On the day before a season LadderPreviewPanel tells the player in the city what it is about.
 void showPreview() {
   static constexpr std::string_view mark = "ShowKing1V1PreViewPanel";
   const auto today = timer::localDate();
@@ -134,7 +134,7 @@ void showPreview() {
       PopupManager::guidance, [] { LadderPreviewPanel.Open(); },
       [](auto) { ServerValueManager::unmarkToday(mark); });
 }
-// Tries again in the city, where the season may be known.
+// The season may not be known yet when the player comes to the city, so this tries again later.
 const EventHandler arrival{MainMenuManager::shown, showPreview};
 const EventHandler worldOpens{
     WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", showPreview); }};
@@ -186,7 +186,7 @@ void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
 
 void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { *defenceNews = news; }
 
-// The new count may have come before this answer.
+// If the season's new counts have come ahead of this answer, they hold the purchase already.
 void GS2U_King1v1BuyTimesRet(const msg::GS2U_King1v1BuyTimesRet& reply) {
   if (refused(reply.m_err_code)) return;
   if (auto now = toldSeason(); now && now->m_day_buy_times == state->boughtBefore) {
@@ -214,7 +214,7 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
 const Handlers handlers{GS2U_GetKing1v1UIRet,  GS2U_King1v1PlayerInfoSync, GS2U_King1v1AcStateSync,
                         GS2U_King1v1DefNotice, GS2U_King1v1BuyTimesRet,    GS2U_King1v1MatchRet};
 
-// The counts of fights follow the player's VIP level.
+// How many fights the player has a day, and how many they can buy, by their VIP level.
 const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime")).orEmpty(); }
 
 }  // namespace
@@ -261,7 +261,7 @@ double secondsOpen() {
   return hours.isOpen() && turn ? double(turn->toEnd) : 0;
 }
 
-// Once the free ones of the day are used up, only bought ones are left.
+// Bought fights stay when the free ones of the day are used up.
 int64_t fightsLeft() {
   const auto& now = season().orEmpty();
   const int64_t free = VipManager::valueOf(limits().RecTimeID);

@@ -19,14 +19,14 @@ inline constexpr Gate gate{.functionId = 405, .switchId = 501};
 
 // ---- the season ----
 
-LookupResult<msg::KingSeason> season();  // as it is now; nothing before the server told of it
-// Its stages. Between these two lies the knockout, in which each round has several.
+LookupResult<msg::KingSeason> season();  // nothing until the server has told of it
+// The server numbers the stages of a season. From 2 to 18 lies the knockout, each round of which has several.
 enum SeasonStage : int64_t { noSeason, regularSeason, seasonOver = 19 };
-int64_t seasonStage();  // the present one
+int64_t seasonStage();  // the present stage
 inline constexpr std::string_view changed = "King1V1_Changed";
 
-// By those states: from which on a round's pairs are known, its fighters enter and others bet, it is fought,
-// it is over.
+// A round of the knockout. The numbers are stages of the season: from them on its pairs are known, its
+// fighters may enter while others bet, it is fought, and it is over. `name` is the key of its name.
 struct Round {
   int64_t known, opens, fights, over;
   std::string_view name;
@@ -34,38 +34,40 @@ struct Round {
 inline constexpr Round rounds[] = {{2, 3, 4, 5, "NEW_1v1_Des19"},     {5, 5, 6, 7, "NEW_1v1_Des18"},
                                    {7, 7, 8, 9, "NEW_1v1_Des17"},     {9, 11, 12, 13, "NEW_1v1_Des16"},
                                    {13, 13, 14, 15, "NEW_1v1_Des15"}, {15, 15, 16, 17, "NEW_1v1_Des14"}};
-int64_t knownRounds();                                        // the last of them is on show
-int64_t openRound();                                          // that waits for its fighters; 0: none
-inline int64_t halfOf(int64_t round) { return 16 >> round; }  // its fights in either half: 8, 4, 2 and 1
+// Rounds are numbered from 1.
+int64_t knownRounds();  // how many rounds have known pairs; screens show the last of these
+int64_t openRound();    // the round that waits for its fighters; 0: none
+inline int64_t halfOf(int64_t round) { return 16 >> round; }  // how many fights each half of the bracket has
 List<msg::KingFight> fightsOf(int64_t round);                 // in the order of their places
 
 // ---- its calendar ----
 
-struct Calendar {  // server times; 0 where the setup doesn't tell
+struct Calendar {  // in the server's seconds; 0 if the setup doesn't tell
   double start = 0, regularEnd = 0, rounds[6] = {}, betsOpen = 0, nextStart = 0, nextRegularEnd = 0;
 };
 Calendar calendar();
 Calendar calendarFrom(double seasonStart);
-int64_t month();  // 1 to 12: the season's, and the number of its trophy
+int64_t month();  // in which the season began, 1 to 12: also the number of its trophy; 0: there is no season
 
-struct KnockoutDay {                                              // a day of the knockout
-  int64_t weekday = 0, starts[3] = {}, closes = 0, betsOpen = 0;  // seconds of the day
-  int64_t ready = 0, game = 0, pause = 0, result = 0;             // of a fight: how long each part takes
+struct KnockoutDay {
+  int64_t weekday = 0, starts[3] = {}, closes = 0, betsOpen = 0;  // times are seconds of the day
+  int64_t ready = 0, game = 0, pause = 0, result = 0;  // how many seconds the parts of a fight take
 };
-std::optional<KnockoutDay> knockoutDay(int64_t day);  // 1 or 2
+std::optional<KnockoutDay> knockoutDay(int64_t day);  // 1 or 2, with three rounds each
 
 bool isUnlocked();
-bool isLastWeek();                                                // today, with the fights of the best
-bool isKnockoutDay(int64_t weekday);                              // the best alone fight then, this week
-std::optional<OpenWindow::Hours> knockoutHours(int64_t weekday);  // of a day of the knockout
+bool isLastWeek();                    // the knockout is this week
+bool isKnockoutDay(int64_t weekday);  // this week the regular stage is over by then
+std::optional<OpenWindow::Hours> knockoutHours(int64_t weekday);  // nothing if no knockout falls on it
 
 // ---- fights and bets ----
 
-int64_t fightsLeft();                                           // today, free and bought
+int64_t fightsLeft();                                           // how many the player still has today
 void requestFight(int64_t rival = 0, Callback<> refused = {});  // 0: whoever the server finds
 LookupResult<msg::KingBet> betOn(int64_t fightId);
-bool wonBetWaits(int64_t round = 0);  // 0: of any
+bool wonBetWaits(int64_t round = 0);  // the reward for a right bet waits; 0: in any round
 
+// The screen of the fight that is on: it hears what the server tells of it.
 struct FightView {
   virtual void Show(const msg::GS2U_King1v1Info& news) = 0;
   virtual void gameOver(const msg::GS2U_King1v1SettleAccounts& end) = 0;
@@ -77,8 +79,9 @@ inline MapViewSlot<FightView> fightView;
 
 // ---- screens ----
 
+// fromFight: after a fight of the regular stage. The next match starts by itself if the player wants that.
 void openLadder(bool fromFight = false, Callback<> back = {});
-void closeLadder();  // with its page and the awards
+void closeLadder();  // also closes the screen of its rewards
 
 constexpr int64_t chain = Chains::ladderScreens;
 inline const Screen<> LadderKnockoutPanel{
@@ -87,7 +90,7 @@ inline const Screen<> LadderBracketPanel{
     .path = "ui/1V1KingPanel/PeakednessAgainstPlanPanel", .chain = chain + 3, .layer = 1};
 inline const Screen<> LadderBetPanel{
     .path = "ui/1V1KingPanel/King1V1BetPanel", .chain = chain + 10, .layer = 1};
-// Takes the fight.
+// Takes the fight's id.
 inline const Screen<int64_t> LadderBetChoicePanel{
     .path = "ui/1V1KingPanel/King1V1BetSelectPanel", .chain = chain + 100, .layer = 2};
 

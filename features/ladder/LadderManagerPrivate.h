@@ -10,48 +10,49 @@
 // Shared by the sources of the ladder.
 namespace layer::LadderManager {
 
-msg::KingSeason* toldSeason();  // for answers that change it; nothing before the server told of it
-void tellScreens();             // redraws the open screens
+msg::KingSeason* toldSeason();  // season(), for handlers that change it
+void tellScreens();             // has the ladder's open screens drawn anew
 
 bool hasOwnFight(int64_t round);
-bool canFight();    // in the regular stage, now
-bool fightWaits();  // in the round of the knockout that is open
+bool canFight();    // the regular stage is open now, and the player has fights left
+bool fightWaits();  // the player has a fight in the round of the knockout that is open
 
 // The hours of the regular stage.
 bool opensToday();
-double secondsOpen();  // until they end; 0: it isn't open now
+double secondsOpen();  // how long it is still open now; 0: it isn't
 
 std::string gradeName(int64_t grade);
-std::string stageName();  // of the regular stage, or of the round that is being fought
+std::string stageName();  // "regular stage", or the name of the round that is being fought; "" between rounds
 
-ConfirmQuestion notice(std::string text);  // that the player has only to read
+ConfirmQuestion notice(std::string text);  // a text with one button: the player only has to read it
 
-// The two whom the last match brought together, the player first; once for each match.
+// The player and the rival whom the last match has found. Each pair is told only once.
 std::optional<std::array<msg::KingPlayer, 2>> takePair();
 void forgetPair();
 
-// The main screen, and its page for the regular stage.
+// The main screen, and its page for the regular stage, which is a screen of its own.
 struct LadderVisit {
-  Once<bool> fightsOn = {};  // matching goes on by itself
+  Once<bool> fightsOn = {};  // after a fight: starts the next match, if the player wants that
   Callback<> back = {};
 };
 inline const Screen<LadderVisit> LadderMainPanel{
     .path = "ui/1V1KingPanel/King1V1MainPanel", .chain = chain, .later = true};
-// It is handed whether matching goes on by itself.
+// Takes whether to start the next match, as `fightsOn`.
 inline const Screen<bool> LadderRegularPanel{
     .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel", .chain = chain + 1, .layer = 1};
 void buyFights(int64_t count);
 
-// Says a text that is worked out anew each time, and counts down in its places; once nothing is left, the other one.
+// Shows `text` with the time that is `left` in its places, until nothing is left: then
+// `over` stands there, and `end` runs.
 Trait saysUntil(
     Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end = {},
     std::string over = {});
 
 enum FightKind : int64_t { ofRegularStage = 1, challenge = 3 };  // all others are of the knockout
-int64_t scoreBefore();  // as the player came to the present fight; the new one may be told ahead of its end
+int64_t scoreBefore();  // the player's points before the present fight: season() may have the new ones early
 
-// Asks before the player leaves a map of the ladder. What opens in the city follows.
+// Asks whether the player really leaves a map of the ladder. `inCity` runs once they are in the city.
 void askToLeave(Callback<> inCity);
-void showRivals();  // the list from which they are challenged
+void showRivals();  // opens the list in which the player can challenge the fighters of the knockout
 
 }  // namespace layer::LadderManager

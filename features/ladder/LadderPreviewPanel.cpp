@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What a season is about, in three pages; the last one leads to the ladder.
+// Tells what a season is about, in three pages. The last one leads to the ladder.
 class PreviewPanel final : public PanelScript {
   static constexpr int64_t last = 3;
 

@@ -40,7 +40,7 @@ std::string seasonDateText(std::string_view textKey, double time) {
   return phrase(textKey, date.year, date.month, date.day);
 }
 
-// The regular stage: how the player stands, and the way to the next fight.
+// The ladder's page for the regular stage: how the player does, and the way to the next fight.
 class RegularPanel final : public PanelScript {
   using Best = msg::KingSeason::Tops;
 
@@ -124,7 +124,7 @@ class RegularPanel final : public PanelScript {
     node.child("Badge").setSprite(str("Atlas59/59_ic_BH", grade->Photo1));
   }
 
-  // The best of each career. The fourth has a place once somebody is there.
+  // The best player of each career. The fourth career only shows if it has one.
   static constexpr int64_t firstCareer = 1004, lateCareer = 1007;
   static List<Best> careers() {
     List<Best> all;
@@ -152,7 +152,8 @@ class RegularPanel final : public PanelScript {
     figures_.show(node.child("Model"), look);
   }
 
-  // The way to a fight. The server hears of it after a while, in which the player may think better of it.
+  // The way to a fight. The server is asked for a rival only after a few seconds, in
+  // which the player can cancel.
 
   static constexpr std::string_view askTag = "Regular1V1SendEnterMap";
 
@@ -205,7 +206,7 @@ class RegularPanel final : public PanelScript {
  public:
   void Show(bool fightsOn) {
     redraw();
-    child("Careers").scrollTo(1);  // of four, the last three
+    child("Careers").scrollTo(1);  // to the end: of four careers the last three show
     if (!fightsOn || !auto_.isOn() || !isOpen()) return;
     if (fightsLeft() > 0) match();
     else addFights();

@@ -21,7 +21,8 @@ using ScriptCallHost::phrase;
 namespace LadderRewardManager {
 namespace {
 
-bool isClaimed(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task}); }  // it counts as taken
+// The player has asked for the reward, and the server hasn't answered yet: it shows as taken.
+bool isClaimed(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task}); }
 
 void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
   if (succeeded(reply.m_err_code))
@@ -41,7 +42,7 @@ List<ItemCellData> rewardsByLevel(const KingRewardRow& row) {
   return level ? CommonUI::awards(row.Award, level) : List<ItemCellData>();
 }
 
-// Tasks. Those of the whole season give no trophy.
+// ---- tasks: those of the whole season give no trophy ----
 
 enum Kind { today, wholeSeason, grade, none };
 Kind kindOf(int64_t task) {  // they are numbered by kind
@@ -67,7 +68,8 @@ bool anyReady(bool ofGrades) {
   });
 }
 
-// Tasks of the day open a box as well, by the floors of the dragon tower that the player has passed.
+// Tasks of the day also give what is in a box: it depends on how many floors of the
+// dragon tower the player has passed.
 List<ItemCellData> boxOf(const LMatch1v1TaskRow& task) {
   List<ItemCellData> items;
   const auto box = lastReached(task.Hierarchy, DragonTowerManager::floorsPassed()), level = tier(task);
@@ -94,7 +96,8 @@ TaskShown shownTask(const LMatch1v1TaskRow& task) {
     shown.rewards.push_back(item);
   return shown;
 }
-// Those that can be taken first, then those that were, then the others. None moves before the server agrees.
+// Tasks whose reward waits come first, then those whose reward was taken, then the others. A task keeps its
+// place until the server has agreed to give the reward.
 List<TaskShown> tasks(bool ofGrades) {
   List<TaskShown> all;
   for (const auto& task : LMatch1v1TaskData.rows())

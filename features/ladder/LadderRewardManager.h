@@ -4,23 +4,24 @@
 #include "screens/Screen.h"
 #include "shared/screens/TaskList.h"
 
-// What the ladder pays: by rank, by grade, for fights, and from its auction. And the fights of the past.
+// Rewards of the ladder, for ranks, grades and fights, and from its auction. Also lists past fights.
 namespace layer::LadderRewardManager {
 
-// What a row gives this player: the trophy of the season's month, or of another, and what belongs to the world's level.
+// What a row gives the player: the trophy of the season's month, or of `month`, and
+// what the world's level brings.
 List<ItemCellData> awardsOf(const KingRewardRow& row);
 List<ItemCellData> awardsOf(const KingRewardRow& row, int64_t month);
-std::optional<int64_t> tier(const KingRewardRow& row);  // of its awards; nothing below the first one
-int64_t trophyOf(int64_t place);                        // the item that the best two get; 0: none this month
+std::optional<int64_t> tier(const KingRewardRow& row);  // by the world's level; nothing below the first tier
+int64_t trophyOf(int64_t place);                        // the trophy for the first or second place; 0: none
 
 List<TaskShown> gradeTasks();
 List<TaskShown> fightTasks();
 void claim(int64_t task);
 
-bool gradesAreRed();   // the award of such a task can be taken
-bool fightsAreRed();   // the same for fights
-bool auctionIsRed();   // the auction runs
-bool rewardsAreRed();  // any of them
+bool gradesAreRed();   // the player can take the reward of a task for a grade
+bool fightsAreRed();   // the same for a task for fights
+bool auctionIsRed();   // the auction is open
+bool rewardsAreRed();  // any of the three
 
 constexpr int64_t chain = Chains::ladderScreens + 4;
 enum Tab : int64_t { championsTab = 1, serversTab, grades, battles, auction };

@@ -25,7 +25,7 @@ using WorldAuctionManager::Auction, WorldAuctionManager::nextAuction;
 
 namespace {
 
-// The trophies of the month, and all that the champion gets.
+// Shows the trophies of the month, and all that the champion gets.
 class ChampionPage final : public Page {
  public:
   explicit ChampionPage(PanelScript& screen) : Page(screen, "Peak"), figures_(screen) {}
@@ -73,7 +73,7 @@ class ChampionPage final : public Page {
   ShownFigures figures_;
 };
 
-// The best three of the last season, and what their servers have of it.
+// Shows the best three of the last season, and the buffs that their servers have for it.
 class AreaPage final : public Page, public VisitListener {
  public:
   using Page::Page;
@@ -115,7 +115,7 @@ class AreaPage final : public Page, public VisitListener {
     List<King> kings;
     for (const King& king : LadderManager::season().orEmpty().m_king_tops)
       if (king.m_king_rank == place) kings.push_back(king);
-    const bool isList = kings.size() > 3;  // more have a line each
+    const bool isList = kings.size() > 3;  // so many have a line each
     node.child("Kings").setActive(!isList);
     node.child("Kings").setText(isList ? std::string() : kingsText(kings));
     const Node list = node.child("List");
@@ -135,7 +135,7 @@ class AreaPage final : public Page, public VisitListener {
     return line;
   }
 
-  int64_t shown_ = 0;  // the place whose buff is told
+  int64_t shown_ = 0;  // the place whose buff is explained; 0: none
 };
 
 class Panel final : public PanelScript {
@@ -171,7 +171,7 @@ class Panel final : public PanelScript {
     share_.redraw();
   }
 
-  // The server answers from the auction's start on. Until then the player sees how long that takes.
+  // The server knows shares only once the auction has begun. Until then the player sees how long that takes.
   void askForShare() {
     constexpr double afterStart = 10;
     const Auction next = nextAuction();

@@ -21,7 +21,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What each place of the season's ranking is awarded.
+// Lists the rewards for each place of the season's ranking.
 class RankRewardPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -41,12 +41,12 @@ class RankRewardPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(LadderManager::changed); }
 
-  static int64_t bandOf(int64_t rank) {  // those who left in the same round share one
+  static int64_t bandOf(int64_t rank) {  // players who have left the knockout in the same round share one
     if (rank <= 4) return rank;
     if (rank <= 8) return 5;
     return rank <= 16 ? 6 : 7;
   }
-  // The first row is for all others, and stands last.
+  // The table's first row is for players outside of the knockout, and stands last here.
   static List<RewardBand> bands() {
     constexpr std::string_view names[]{"NEW_1v1_Des86",  "NEW_1v1_Des87",  "NEW_1v1_Des88",
                                        "NEW_1v1_Des122", "NEW_1v1_Des123", "NEW_1v1_Des124",
@@ -80,7 +80,7 @@ class RankRewardPanel final : public PanelScript {
   RewardBands bands_{*this, "Bands", bands, drawTitle};
 };
 
-// Fights of the past: the player's own, and those of the knockout.
+// Lists past fights: the player's own, and those of the knockout.
 class HistoryPanel final : public PanelScript {
   using Fight = msg::KingFight;
 
@@ -153,7 +153,7 @@ class HistoryPanel final : public PanelScript {
   }
 
   Report tab_ = Report::own;
-  std::optional<List<Fight>> fights_;  // once the server has told them
+  std::optional<List<Fight>> fights_;  // the player's own; nothing until the server has answered
   TabStrip tabs_{*this, "Tabs"};
 
  public:

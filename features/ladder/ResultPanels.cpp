@@ -35,7 +35,7 @@ std::string_view background(const End& end) {
   return won(end) ? "zhandoujiesuandi/zhandoujiesuandi" : "zhandoujiesuandi2/zhandoujiesuandi2";
 }
 
-// Between two games: who has won which.
+// Tells between two games of a fight who has won which.
 class GameResultPanel final : public PanelScript {
   Controls controls() override {
     auto fighter = [this](std::string_view path, msg::KingFighter End::* side) {
@@ -80,7 +80,7 @@ class GameResultPanel final : public PanelScript {
   }
 };
 
-// The end of a fight leads back to the city, and on from there.
+// The end of a fight: leads back to the city, and opens the ladder's screen there.
 class EndPanel : public FightEndPanel {
  protected:
   Control quitButton() {
@@ -100,7 +100,7 @@ class EndPanel : public FightEndPanel {
   }
 };
 
-// In the regular stage it tells the points and the grade that they bring.
+// The end of a fight of the regular stage: tells the player's new points and grade.
 class RegularResultPanel final : public EndPanel {
   Controls controls() override {
     return {
@@ -125,7 +125,7 @@ class RegularResultPanel final : public EndPanel {
     return !scores.empty() && place < size_t(scores[0].size()) ? scores[0][place] : 0;
   }
   int64_t score() const { return own(end_).m_score + scoreChange(); }
-  std::string gradeText() const {  // nobody falls below the grade that they have
+  std::string gradeText() const {  // players keep a grade that they have reached
     int64_t reached = own(end_).m_grade;
     for (const auto& row : LMatch1v1BaseData.rows())
       if (row.ID > reached && row.Param3 <= score()) reached = row.ID;
@@ -151,7 +151,7 @@ class RegularResultPanel final : public EndPanel {
   }
 };
 
-// In the knockout, and after a challenge, it tells who is through.
+// The end of a fight of the knockout, or of a challenge: tells who has won.
 class KnockoutResultPanel final : public EndPanel {
   Controls controls() override {
     return {
@@ -173,7 +173,7 @@ class KnockoutResultPanel final : public EndPanel {
                                  : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin");
     showFaceToFace(effect_, playerOf(own(end_)), playerOf(rival(end_)), FighterDetail::name);
   }
-  static Round foughtRound() {  // the round may be over by now
+  static Round foughtRound() {  // the last one that has begun: it may be over by now
     return roundOf(
         std::ranges::count_if(rounds, [](const Round& round) { return seasonStage() >= round.fights; }));
   }

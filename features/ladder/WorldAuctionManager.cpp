@@ -68,7 +68,7 @@ Auction nextAuction() {
   const auto all = auctions();
   return all.empty() ? Auction() : all[0];
 }
-// They stand under the month of that day and the weekday of the day before.
+// The table lists the goods of a day by its month, and by the weekday of the day before.
 const LMatch1v1DealRow& goodsOf(const Auction& auction) {
   const int64_t before = (timer::dayOfWeek(auction.day) + 5) % 7 + 1;
   return LMatch1v1DealData.Get(key(timer::localDate(auction.day).month, before)).orEmpty();
@@ -81,7 +81,7 @@ int64_t functionOfAuction() {
 
 namespace {
 
-DayState<msg::GS2U_cluster_auction_goods> sale;  // of the ladder, as the server has told it
+DayState<msg::GS2U_cluster_auction_goods> sale;  // the goods of the ladder's auction
 constexpr std::string_view changed = "WorldBusinessChanged";
 
 void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
@@ -90,7 +90,7 @@ void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
   GuildAuctionManager::sort(sale->m_goods_list);
   eventHub::emit(changed);
 }
-// Also a refused offer brings the goods up to date.
+// Both a yes and a refusal bring the changed goods.
 void applyReply(const auto& reply, std::string_view textKey) {
   for (const auto& change : reply.m_goods_update_list)
     GuildAuctionManager::update(sale->m_goods_list, change);
@@ -105,7 +105,7 @@ void GS2U_cluster_auction_buy(const msg::GS2U_cluster_auction_buy& reply) {
 }
 const Handlers handlers{GS2U_cluster_auction_goods, GS2U_cluster_auction_bid, GS2U_cluster_auction_buy};
 
-// While the auction runs: what the server sells, and who leads.
+// Shows the goods and the highest bids while the auction is open.
 class LotsPage final : public SalePage {
  public:
   using SalePage::SalePage;
@@ -174,7 +174,7 @@ class Panel final : public PanelScript {
     next_ = {};
     lookAgain();
   }
-  void lookAgain() override {  // it begins and ends without a word
+  void lookAgain() override {  // nobody tells when the auction begins and ends
     const Auction next = nextAuction();
     if (next.day == next_.day && next.isOpen() == lots_.isShown()) return;
     next_ = next;

@@ -8,13 +8,13 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 
-// Guesses on the fights of the knockout.
+// Bets on the fights of the knockout.
 namespace layer::LadderManager {
 namespace {
 
 // What the server tells
 
-// A new guess is counted here, since the season's next record, which holds it as well, comes only later.
+// The new bet is added here, as the season's next record, which holds it too, comes only later.
 void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
   auto now = toldSeason();
   if (refused(reply.m_err_code) || !now || betOn(reply.m_fight_id)) return;
@@ -53,7 +53,7 @@ BetState betStateOf(const msg::KingFight& fight) {
   return isAsked || bet->m_state == betRewardTaken ? BetState::paid : BetState::right;
 }
 
-// Nothing waits before the first round is known: until then the player can't reach the screen of guesses.
+// Until the first round is known the player can't reach the screen of bets, so nothing waits there.
 bool wonBetWaits(int64_t round) {
   return knownRounds() && std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
            return (!round || fight.m_round == round) && betStateOf(fight) == BetState::right;

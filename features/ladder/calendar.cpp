@@ -2,17 +2,18 @@
 #include "features/ladder/LadderManager.h"
 #include "host/Setup.h"
 
-// When what happens in a season. All of it follows from the season's start and the setup.
+// The times of a season. All of them are worked out from the season's start and the setup.
 namespace layer::LadderManager {
 namespace {
 
-// The last week of a month: the last one whose day for the end of the regular stage lies in that month.
+// The week of a month in which the regular stage ends: the last one in which the weekday for
+// that still belongs to the month.
 struct LastWeek {
   int64_t year = 0, month = 0, monday = 0;
   double day(int64_t weekday, int64_t second = 0) const {
     return timer::timeOf({.year = year, .month = month, .day = monday + weekday - 1, .sec = second});
   }
-  // It runs for seven days or to the month's end, whichever is later.
+  // The week counts until its Sunday or until the month's end, whichever is later.
   bool holds(double time) const {
     const double nextMonth = timer::timeOf({.year = year, .month = month + 1, .day = 1});
     return day(1) <= time && time < std::max(day(8), nextMonth);

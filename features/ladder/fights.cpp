@@ -26,7 +26,7 @@ const MapRule waiting{{.ais = {MapAi::ladderPreparation}, .entered = [](int64_t 
                          LadderPreparePanel.Open();
                        }}};
 
-// Whoever fights in the knockout can be challenged.
+// The fighters of the knockout: the player can challenge each of them.
 List<Ranker> rivals() {
   List<Ranker> all;
   for (const msg::KingFight& fight : fightsOf(1))
@@ -64,7 +64,8 @@ const RankingManager::OwnList list{
 
 void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&FightView::Show, news); }
 
-// The rival didn't come. Whoever waited on a map of the ladder goes back to the city.
+// The rival didn't come, so the player has won. If they wait on a map of the
+// ladder, they go back to the city.
 void endWithoutFight() {
   auto tells = [] {
     openLadder();

@@ -36,8 +36,8 @@ struct State {
   Limits limits;
   int64_t timesTold = 0;
   std::set<int64_t> loginSwitches;
-  Callback<> waiting;    // for a gate
-  Subscription leaving;  // the time runs in which a player who may play no longer can still read why
+  Callback<> waiting;    // the action about which loginUnlessBarred() or payUnlessBarred() decides
+  Subscription leaving;  // counts down until a player who may not play any longer is sent back to the login
 };
 AccountState<State> state;
 
@@ -119,19 +119,19 @@ const Handlers handlers{GS2U_game_fcm_info, GS2U_game_fcm_notice};
 
 const EventHandler newDay{TimeManager::serverDayBegins, [] {
                             state->limits.useTime = 0;
-                            // It may begin some hours ahead of midnight, or behind it.
+                            // The server's day may begin some hours before or after midnight here.
                             constexpr double halfADay = 43200;
                             if (timer::localDate(timer::time() + halfADay).day == 1)
                               state->limits.monthRecharge = 0;
                           }};
 
 void reg() { handlers.reg(); }
-void countMinute() { ++state->limits.useTime; }  // once a minute
+void countMinute() { ++state->limits.useTime; }  // the host calls it once a minute
 
 }  // namespace
 
 bool loginUnlessBarred(Callback<> login) {
-  constexpr int64_t listedAs = 80;  // the server's list of limits counts switches from there
+  constexpr int64_t listedAs = 80;  // m_funcswitch has these switches with numbers that are 80 higher
   state->waiting = std::move(login);
   if (isGrownUp()) return letThrough();
   if (state->loginSwitches.contains(limitsLoginByTime + listedAs) && isTimeUsedUp())

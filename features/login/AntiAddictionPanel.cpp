@@ -11,7 +11,7 @@ using namespace AntiAddictionManager;
 using ScriptCallHost::phrase;
 
 class Panel final : public PanelScript, public QuickTapGuard {
-  bool onEscKeyDown() override {  // "Cancel" leaves the game
+  bool onEscKeyDown() override {  // closes only this screen: its button "Cancel" leaves the game
     Close();
     return true;
   }
@@ -51,7 +51,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         "Fcm_text26", (paid < most ? Markup::inGreen : Markup::inRed)(phrase("Fcm_text27", paid, most)));
   }
   std::string rulesText() {
-    Limits::AgeGroup younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
+    Limits::AgeGroup younger{0, 50, 200}, older{0, 100, 400};  // shown until the server has told the limits
     if (const auto& ages = limits().ages; ages.size() >= 3) {
       younger = ages[1];
       older = ages[2];

@@ -7,7 +7,8 @@
 namespace layer {
 namespace {
 
-// An item is used up with the player's phone and messenger numbers, which they see once more before it is.
+// Uses up an item for which the player has to give their phone and messenger numbers. They see both
+// once more before these are sent.
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {

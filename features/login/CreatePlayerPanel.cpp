@@ -21,7 +21,7 @@ class Panel final : public PanelScript, public VisitListener {
     };
   }
 
-  void gone() override { career_ = firstCareer; }  // the next character begins anew
+  void gone() override { career_ = firstCareer; }  // the screen begins anew for the next character
 
   void fillCareer(Node row, int64_t index) {
     row.setText(ScriptCallHost::phrase(str("ChangRoles", index + 1)));

@@ -29,10 +29,10 @@ constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePla
 
 struct State {
   LoginProgress login;
-  bool noticeShown = false;            // it pops up once in a run of the program
-  bool cancelled = false;              // the player has cancelled the login; the server doesn't know
-  std::optional<int64_t> chosen;       // the server whose answer hasn't come
-  std::set<int64_t> abandonedServers;  // servers that were chosen before it: their answers may still come
+  bool noticeShown = false;            // the notice pops up only once in each run of the program
+  bool cancelled = false;              // the player has cancelled the login: its answer will be ignored
+  std::optional<int64_t> chosen;       // the game server that the player has chosen, until the answer comes
+  std::set<int64_t> abandonedServers;  // those chosen before: late answers about them are ignored
 };
 ModuleState<State> state;
 
@@ -55,7 +55,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   }
   state->login.account = reply.m_account;
   state->login.identity = reply.m_identity;
-  state->login.history = {};  // it belonged to another account
+  state->login.history = {};  // it may be another account's
   message::clearcache();      // drops requests that were meant for the last game server
   send(msg::U2LS_Request_GameServerList{}, letsTryAgain);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
@@ -111,7 +111,8 @@ std::string nameOf(const msg::LS2U_Request_SelGameServer& chosen) {
   return chosen.m_name;
 }
 
-// Features tell the player's own server from the others by what the device keeps: as the server calls itself, "12_Oakham".
+// Keeps the server's name on the device, as the server calls itself ("12_Oakham"): features know by it which
+// records are about the player's own server.
 void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
   PlayerPrefs::SetInt("ServerID", chosen.m_serverID);
   PlayerPrefs::SetString("ServerName", chosen.m_name.empty() ? nameOf(chosen) : chosen.m_name);
@@ -137,9 +138,9 @@ void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
     return;
   }
   state->login.players = reply;
-  if (!asked<msg::U2GS_requestCreateName>()) {  // a new character changes nothing of what the login has told
+  if (!asked<msg::U2GS_requestCreateName>()) {  // this answers the login, not a new character
     state->login.createdName.clear();
-    DungeonManager::forgetAccount();  // late records of the last account may have come
+    DungeonManager::forgetAccount();  // records about the last account may have come late
     GameStates::LoggedIn();
     AntiAddictionManager::tellAge();
   }
@@ -152,7 +153,7 @@ const Handlers handlers{LS2U_LoginResult,    LS2U_LoginQueueResult,      LS2U_Ga
                         LS2U_LoginHistory,   LS2U_Request_SelGameServer, GS2U_LoginResult,
                         GS2U_SelPlayerResult};
 
-// What the host drives
+// Called by the host as the login begins and ends
 
 int64_t init() {
   state->login = {};
@@ -166,7 +167,7 @@ int64_t init() {
   PlayerPrefs::Save();
 
   handlers.reg();
-  CommonNotice::listenToServer();  // early: a game server may send the player away before it lets them in
+  CommonNotice::listenToServer();  // so early, as a game server may refuse the player before they are in
   if (host::Platform() == "IPhonePlayer" && PlatformToGame::getVersionName() == "1.1.1")
     GameConfigManager::SetFeature(4, false);
   return 1;
@@ -247,7 +248,7 @@ void cancel() {
   state->login.queue.reset();
   if (state->chosen) state->abandonedServers.insert(*std::exchange(state->chosen, {}));
   else state->cancelled = true;
-  message::clearcache();  // the player waits no longer
+  message::clearcache();  // drops the requests whose answers the player no longer waits for
 }
 
 void createCharacter(std::string name, int64_t career) {
@@ -258,7 +259,7 @@ void createCharacter(std::string name, int64_t career) {
 
 void enterGame(int64_t playerId) {
   AntiAddictionManager::loginUnlessBarred([playerId] {
-    // Another character is about to enter.
+    // If another character enters than last time, all that is known of the last one is forgotten.
     if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) DungeonManager::forgetAccount();
     DungeonManager::marks().showsGameFirst =

@@ -38,7 +38,8 @@ void sendMessage(const std::string& question, const Callback<>& failed) {
   send(msg::U2GS_GMAsk{question}, {.otherwise = failed});
 }
 
-// A letter takes its room with its first byte. Control characters take none.
+// How much room a byte of UTF-8 text takes: only the first byte of each letter
+// counts. Control characters take none.
 static double widthOf(unsigned char byte, const Letters& letters) {
   constexpr unsigned char firstOfLonger = 194, lastOfLonger = 244;
   if (byte < ' ') return 0;

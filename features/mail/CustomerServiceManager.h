@@ -5,7 +5,7 @@
 #include "host/Letters.h"
 #include "screens/Screen.h"
 
-// What the player asked the people who run the game, and what they answered.
+// The player's questions to the people who run the game, and their answers.
 namespace layer::CustomerServiceManager {
 
 struct ServiceMessage {
@@ -16,7 +16,7 @@ struct ServiceMessage {
 const List<ServiceMessage>& messages();
 void sendMessage(const std::string& question, const Callback<>& failed = {});
 
-// Breaks a text where it would leave its column; colour tags take no room.
+// Breaks a text into lines that fit into the screen's column. Colour tags take no room.
 std::string wrapText(std::string_view text, const Letters& letters);
 
 inline constexpr std::string_view changed = "CustService_Changed";

@@ -45,7 +45,7 @@ class MainPanel final : public PanelScript {
   }
   void refresh() {
     const int64_t id = mail().orEmpty().m_mailID;
-    if (std::exchange(shown_, id) != id) choose(id);  // the player reads what shows
+    if (std::exchange(shown_, id) != id) choose(id);  // a mail that shows counts as read
     redraw();
   }
 

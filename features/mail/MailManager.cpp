@@ -18,8 +18,8 @@ namespace {
 
 struct Box {
   List<msg::MailHead> mails;
-  int64_t chosen = 0;    // by its id: the list may change meanwhile
-  bool hasMore = false;  // that the list doesn't hold yet
+  int64_t chosen = 0;    // the id of the mail that shows; 0: the newest
+  bool hasMore = false;  // there are new mails that the list doesn't hold yet
 };
 AccountState<Box> box;
 
@@ -27,7 +27,7 @@ msg::MailHead* find(int64_t id) { return lookUp(box->mails, id, &msg::MailHead::
 void markMail(int64_t id, int64_t state) {
   if (auto mail = find(id); mail && mail->m_state < state) mail->m_state = state;
 }
-// Its neighbour shows in its place: the next newer one, if there is any.
+// If the removed mail was the chosen one, the next newer one shows instead; if there is none, the newest.
 void removeMail(int64_t id) {
   auto& mails = box->mails;
   const auto gone = std::ranges::find(mails, id, &msg::MailHead::m_mailID);
@@ -38,7 +38,8 @@ void removeMail(int64_t id) {
   if (wasChosen) box->chosen = mails.empty() ? 0 : mails[place].m_mailID;
 }
 
-// What still waits in the box to be taken.
+// Whether mails have items that the player hasn't taken. byHand: only mails that have to
+// be opened one by one have some.
 enum class Rest { nothing, waits, byHand };
 Rest unclaimedItems() {
   Rest rest = Rest::nothing;
@@ -50,7 +51,7 @@ Rest unclaimedItems() {
   return rest;
 }
 
-// The button of the friends' screen and the mark on the main menu.
+// Tells the friends' screen and the main menu about new mails.
 void announceMail(int64_t count, int64_t canTakeAll) {
   eventHub::emit("EmailTuiSongMsg", Value::Values{count, canTakeAll});
 }
@@ -64,7 +65,8 @@ const MainMenuEntry entry{
 
 void requestHeads(Callback<> then = {}) { send(msg::U2GS_RequestMailHead{}, {.then = std::move(then)}); }
 
-// Gifts may wait in mails that were read long ago; the server tells of new ones alone.
+// The server tells by itself only of new mails, but items may wait in old ones: so all
+// are asked for after the login.
 const EventHandler login{PlayerInfo::known, [] { send(msg::U2GS_RequestMailHead{}, quietly); }};
 
 void tellScreens() { eventHub::emit(changed); }
@@ -120,7 +122,7 @@ void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
   tellScreens();
 }
 
-// The box is full: the oldest mail has gone.
+// The box was full, so the server has deleted the oldest mail.
 void GS2U_MailDeleteNotify(const msg::GS2U_MailDeleteNotify&) {
   constexpr int64_t most = 100;
   if (box->mails.size() < most) return;
@@ -160,7 +162,7 @@ bool hasNewMail() {
 
 void openMails(Callback<> back) {
   announceMail(0, 0);
-  box->chosen = 0;  // the newest, also when the list comes before the screen
+  box->chosen = 0;  // the newest
   const int64_t newest = chosen().orEmpty().m_mailID;
   MailMainPanel.onLayer(ChatManager::isInRoom() ? ChatManager::aboveRoom : MailMainPanel.layer)
       .Open(std::move(back));

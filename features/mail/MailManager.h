@@ -4,7 +4,7 @@
 #include "schema/MailManager.h"
 #include "screens/Screen.h"
 
-// The player's mails.
+// The player's mails, which may bring items.
 namespace layer::MailManager {
 
 enum State : int64_t { unread, seen, taken };
@@ -12,8 +12,8 @@ enum MailAction : int64_t { readIt, take, drop };
 
 const List<msg::MailHead>& mails();  // the newest first
 LookupResult<msg::MailHead> chosen();
-void choose(int64_t mailId);        // the server hears that it was read
-void actOnMail(MailAction action);  // for the chosen one
+void choose(int64_t mailId);        // shows the mail, and tells the server that it was read
+void actOnMail(MailAction action);  // on the chosen mail
 void actOnAllMails(MailAction action);
 
 bool hasNewMail();

@@ -25,7 +25,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What each activity has left to the guild.
+// The lots that an activity of the guild has brought.
 struct LotsPage final : SalePage {
   using SalePage::SalePage;
 
@@ -79,7 +79,7 @@ struct LotsPage final : SalePage {
   SeenGoods<msg::AuctionLot, &msg::AuctionLot::m_ga_id> lots_;
 };
 
-// The dragon city's auction comes in rounds.
+// The dragon city's auction, one of whose rounds is shown.
 struct CityPage final : SalePage {
   using SalePage::SalePage;
 
@@ -110,7 +110,7 @@ struct CityPage final : SalePage {
     goods_.areTold();
     redraw();
   }
-  // Opens on the round of now, else on the first one that is told.
+  // The first round that the server sends is shown, until it sends the one that is open now.
   void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& round) {
     const double now = timer::time();
     const bool isNow = double(round.m_open_time) <= now && now <= double(round.m_close_time);
@@ -152,7 +152,7 @@ struct CityPage final : SalePage {
   }
 
   int64_t group_ = 0;
-  bool chosen_ = false;  // by the player
+  bool chosen_ = false;  // the player has chosen the round themselves
   SeenGoods<msg::AuctionGoods, &msg::AuctionGoods::m_goods_id> goods_;
 };
 

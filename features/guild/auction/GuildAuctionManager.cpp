@@ -33,13 +33,14 @@ struct Hall {
   List<msg::AuctionLot> lots = {};
   int64_t players = 0, tax = 0;
   bool canProfit = false;
-  int64_t total = 0;  // what was paid so far
+  int64_t total = 0;  // what members have paid so far
 };
-// What the main menu tells of: new lots, or who bid more than the player, or bought what they had bid for.
+// Why the main menu calls the player: there are new lots, or somebody has bid more than they did (outbid), or
+// has bought what they had bid for (sold).
 struct Call {
   enum Kind { none, newLots, outbid, sold } kind = none;
   int64_t activity = defence, lot = 0;
-  std::string name = {};  // nothing for a lot that the player hasn't seen since the login
+  std::string name = {};  // who did that; nothing if the lot hasn't been sent since the login
 };
 struct State {
   std::map<int64_t, Hall> halls;
@@ -73,7 +74,7 @@ const MainMenuEntry entry{
        return buttons;
      }}};
 void setCall(Call call) { state->call = std::move(call); }
-void clearCallAbout(int64_t lot) {  // again, or has bought it
+void clearCallAbout(int64_t lot) {  // the player has bid for that lot again, or has bought it
   if (state->call.lot == lot) setCall({});
 }
 
@@ -89,7 +90,7 @@ const Hall& hall(int64_t activity) {
   return found ? *found : none;
 }
 
-// What is on sale comes first, and of that what the player leads. A "~" puts the higher number first.
+// Lots on sale come first; among them those with the player's bid. A "~" puts the higher number first.
 void sort(List<msg::AuctionLot>& lots) {
   std::ranges::stable_sort(lots, {}, [&own = PlayerInfo::me().name](const msg::AuctionLot& lot) {
     const bool gone = isGone(lot);
@@ -102,7 +103,7 @@ void sort(List<msg::AuctionLot>& lots) {
 
 static const EventHandler onLeavingGuild{GuildManager::hasLeft, [] {
                                            GuildAuctionMainPanel.Close();
-                                           *state = {};  // all of it belonged to the old guild
+                                           *state = {};  // all of it was about the old guild
                                            refreshRedPoints();
                                          }};
 
@@ -287,7 +288,8 @@ void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow& news) {
 void sayResult(int64_t code, std::string_view key) {
   if (!refused(code)) say(key);
 }
-// The changed lot comes a little later. It is marked as the player's until then, so that they don't outbid themselves.
+// The changed lot comes a little later. Until then it is marked as the player's, so that they don't outbid
+// themselves.
 void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) {
   sayResult(reply.m_err_code, bidText);
   const auto bid = asked<msg::U2GS_GABid>();
@@ -314,7 +316,7 @@ void GS2U_auction_group(const msg::GS2U_auction_group& told) {
   redraw();
 }
 
-// Refusals bring the changed goods, too.
+// Both a yes and a refusal bring the changed goods.
 void update(const List<msg::AuctionGoodsChange>& changes) {
   if (changes.empty()) return printError("龙城争霸拍卖刷新数据异常");
   for (const auto& change : changes) {

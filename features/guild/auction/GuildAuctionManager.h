@@ -30,43 +30,44 @@ bool isAvailable();
 
 // ---- the lots of an activity; the dragon city has goods in groups instead ----
 
-enum LotKind : int64_t { whole, inPieces };             // how a lot is, by the server's number
+enum LotKind : int64_t { whole, inPieces };  // whether one buyer gets all of it, or several get some each
 const List<msg::AuctionLot>& lotsOf(int64_t activity);  // those still on sale first
 bool isGone(const msg::AuctionLot& lot);
 void setGone(msg::AuctionLot& lot);
-int64_t nextBid(const msg::AuctionLot& lot);
+int64_t nextBid(const msg::AuctionLot& lot);  // its price
 
-// Once they are paid, the pot is taxed and goes to all who took part.
-std::optional<int64_t> expectedDividend(int64_t activity);  // the pot; nothing for the dragon city
-int64_t ownDividend(int64_t activity);
+// What members pay for the lots of an activity is taxed, then shared by all who took part in that activity.
+std::optional<int64_t> expectedDividend(int64_t activity);  // paid so far; nothing for the dragon city
+int64_t ownDividend(int64_t activity);                      // the player's share after the tax
 struct Bracket {
-  double section = 0, tax = 0;
+  double section = 0, tax = 0;  // from the sum `section` on, this part is taken: 0.1 is a tenth
   bool operator==(const Bracket&) const = default;
 };
 List<Bracket> taxBrackets();
 
 void askForAuctions();
 void askForDividend(int64_t activity);
-void bidForLot(int64_t lot, int64_t times);  // how many bids the player has seen
+// `times` is how many bids there were when the player read the price: the server refuses if there are more.
+void bidForLot(int64_t lot, int64_t times);
 void buyLot(int64_t lot, int64_t count);
 void leaveAuctions();
 
-// ---- the dragon city's groups, by their number ----
+// ---- the dragon city's goods: groups of them open one after the other ----
 
 struct AuctionRound {
-  int64_t auctionGroup = 0, roundState = 0;
-  int64_t roundOpens = 0, roundCloses = 0;  // the server's seconds
+  int64_t auctionGroup = 0, roundState = 0;  // the group's id; 0 before, 1 while and 2 after it is open
+  int64_t roundOpens = 0, roundCloses = 0;   // the server's seconds
 };
 const List<AuctionRound>& auctionRounds();
-void askForRounds();  // asks for them
+void askForRounds();
 const msg::GS2U_auction_group& group(int64_t id);
 bool isGone(const msg::AuctionGoods& goods);
 void setGone(msg::AuctionGoods& goods);
-void sort(List<msg::AuctionGoods>& goods);  // what is on sale first, and of that what the player leads
+void sort(List<msg::AuctionGoods>& goods);  // those on sale first; among them those with the player's bid
 void update(List<msg::AuctionGoods>& goods, const msg::AuctionGoodsChange& change);
-inline constexpr std::string_view bidText = "AutoExport1480", boughtText = "AutoExport1481";  // texts
+inline constexpr std::string_view bidText = "AutoExport1480", boughtText = "AutoExport1481";
 
-// The diamonds on top make up for other money that is short.
+// `extraGold`: how many diamonds stand in for bound ones that the player lacks.
 void askForGroup(int64_t group);
 void bidForAuctionGoods(int64_t group, int64_t goods, int64_t bid, int64_t extraGold);
 void buyAuctionGoods(int64_t group, int64_t goods, int64_t amount, int64_t extraGold);

@@ -4,28 +4,28 @@
 
 namespace layer {
 
-// Goods for which the player bids, or which they buy at once: a part of any screen that auctions something.
+// The part of a screen in which the player bids for goods, or buys them at once.
 class SalePage : public Page {
  public:
   using Page::Page;
 
  protected:
   struct Purchase {
-    int64_t id = 0, itemId = 0, size = 1;  // so many items at once
-    int64_t left = 1, currency = 0, price = 0;
-    Callback<int64_t, int64_t> send = {};  // the count, and diamonds on top
+    int64_t id = 0, itemId = 0, size = 1;       // how many items each piece holds
+    int64_t left = 1, currency = 0, price = 0;  // how many pieces are left, and what one costs
+    Callback<int64_t, int64_t> send = {};       // takes how many pieces, and how many diamonds stand in
   };
-  // Asks how many of what is sold in pieces, and whether the player means it. The button tells what they cost as
-  // long as the number is typed, whatever news comes.
+  // Makes the button ask how many pieces the player wants, and whether they agree to the price. As long as
+  // they type the number, the button shows what so many cost.
   void drawBuy(Node button, const Purchase& what);
 
   struct Sale {
-    bool isOpen = false;                       // to the player
-    Callback<int64_t, int64_t> bid, buy = {};  // the price or the count, and diamonds on top
+    bool isOpen = false;                       // the player may bid and buy now
+    Callback<int64_t, int64_t> bid, buy = {};  // take the price or the count, and how many diamonds stand in
   };
   void drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& sale);
 
-  // Once the player can pay; the diamonds on top make up for bound ones that are short.
+  // Runs `paid` if the player can pay. It takes how many diamonds stand in for bound ones that they lack.
   static void pay(int64_t currency, int64_t price, Callback<int64_t> paid);
   static std::string priceText(int64_t amount, int64_t currency);
   static std::string nameOf(int64_t itemId);

@@ -8,16 +8,17 @@
 
 namespace layer {
 
-// Goods of an auction, where the player has seen them: others bid and buy all the time, the list is asked for again and
-// again, and each answer has an order of its own. New ones come last, and what is no longer told stays as sold.
+// Keeps the goods of an auction in the places where the player has seen them: others bid and buy all
+// the time, and each answer of the server has another order. New goods come last. Goods that the server
+// no longer sends stay, as sold.
 template <class Goods, auto id>
 class SeenGoods {
  public:
-  void forget() {  // the player turns to them
+  void forget() {  // the player comes to the list anew, which may have any order now
     seen_.clear();
     order_.forget();
   }
-  void areOld() { areOld_ = true; }  // the next answer is the first that the player sees
+  void areOld() { areOld_ = true; }  // the player has opened the list: the next answer may have any order
   void areTold() {
     if (std::exchange(areOld_, false)) forget();
   }

@@ -35,7 +35,7 @@ struct Fire {
   int64_t seat = 0, partner = 0;
   bool sits = false;
   int64_t level = 0, exp = 0;
-  std::optional<double> satFor;  // nothing before the server has told
+  std::optional<double> satFor;  // how many seconds the player has sat; nothing until the server told
   bool askedSatFor = false;
   int64_t gained = 0;
   std::string roast;    // what roasts over the fire, as the host shows it
@@ -81,7 +81,7 @@ bool enterMap() {
 
 void quitMap() { send(msg::U2GS_Guild_quit_Camp{}); }
 
-// Forgets the last visit: the player doesn't sit, and the time they may sit is asked for anew.
+// Forgets the last visit: the player has no seat, and how long they have sat is asked for anew.
 void startVisit() {
   fire->seats.clear();
   fire->seat = fire->partner = 0;
@@ -140,7 +140,7 @@ List<Neighbour> neighbours() {
   return list;
 }
 
-// What there is to gain
+// Experience
 
 int64_t treatBonus(int64_t treat) {
   return treat < 1 || treat > treats ? 0 : setupNumber(str("Barbecue_Buff_text", treat), 1);
@@ -163,7 +163,7 @@ bool hasSatEnough() {
   return false;
 }
 
-// By the best treat; nothing roasts while the fire is out.
+// Shows what roasts over the fire: the best treat, or a plain one (0). Nothing roasts while the fire is out.
 void showRoast(std::optional<int64_t> treat = {}) {
   constexpr std::string_view roasts[] = {"yu", "zhu", "yang", "niu"};
   const std::string model =
@@ -206,7 +206,7 @@ std::string_view treatIcon(int64_t treat) {
       "OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX", "OboneTextures/Guild_kaoniuX"};
   return icons[treat < 1 || treat > treats ? treats - 1 : treat - 1];
 }
-// The news also tells of other members' treats.
+// The server tells of all members' treats in the same message: this one answers the player's own.
 static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   const auto mine = underWay<msg::U2GS_Guild_Camp_Buff>();
   return mine && std::ranges::count(news.m_buffInfo, mine->m_buff_id, &msg::CampTreat::m_buff_id);
@@ -220,7 +220,7 @@ namespace {
 
 void leaveSeat() { standUp(); }  // the player walks away
 
-// The host calls it while the player sits there.
+// The host calls it again and again while the player sits: `seconds` and `exp` came since the last call.
 void countSitting(double seconds, int64_t exp) {
   if (!fire->satFor) return;
   const bool wasOver = secondsToGo() <= 0;
@@ -229,7 +229,7 @@ void countSitting(double seconds, int64_t exp) {
   eventHub::emit(gained);
   if (wasOver || secondsToGo() > 0) return;
   expRate();
-  GuildBonfireHarvestPanel.Close();  // it would cover the next screen
+  GuildBonfireHarvestPanel.Close();  // it would cover the screen that opens here
   GuildBonfireFinishPanel.openAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
 
@@ -250,7 +250,7 @@ void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { refuse
 
 void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Notify& news) {
   const int64_t me = PlayerInfo::me().id;
-  constexpr size_t most = 500;  // more than any camp has
+  constexpr size_t most = 500;  // no camp has so many seats: keeps bad news from filling the memory
   for (const auto& seat : news.m_seatCouple) {
     if (fire->seats.size() >= most && !fire->seats.contains(seat.m_seat_id)) continue;
     const auto before = std::exchange(fire->seats[seat.m_seat_id], seat);

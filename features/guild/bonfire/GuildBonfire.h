@@ -6,12 +6,12 @@
 // The fire in the guild's camp, where members sit, eat and gain experience.
 namespace layer::GuildBonfire {
 
-bool campForbids();  // and tells the player what can't be done there
-bool enterMap();     // true: the player is there already
+bool campForbids();  // true while the player is in the camp: they read that the action isn't allowed there
+bool enterMap();     // true: the player is in the camp already
 void quitMap();
-void startVisit();  // the player has just come there
+void startVisit();  // the player has just come to the camp
 
-// When it burns: seconds of the day.
+// When the fire burns.
 bool isBurning();
 std::string hoursText();  // "21:00-21:30"
 
@@ -20,37 +20,38 @@ inline constexpr std::string_view changed = "AddCampBuffRefresh";
 void sitDown(int64_t seat = 0);  // 0: any free one
 void standUp();
 bool isSeated();
-std::string partnerName();  // beside whom; "" alone
+std::string partnerName();  // who shares the player's seat; "": nobody
 struct Neighbour {
   int64_t id = 0, seat = 0;
   std::string name = {};
 };
-List<Neighbour> neighbours();  // the partner, then those who sit alone
+List<Neighbour> neighbours();  // who shares the player's seat, then those who have a seat to themselves
 
-// How much more there is to gain, in percent, and why. An experience of 100 is the plain one, and 0 the end.
+// How much experience sitting at the fire gives, in percent: 100 without any bonus, 0 while the fire is out
+// or once the player has sat there as long as one may.
 struct Bonus {
-  enum Kind : int64_t { shared = -2 };  // or a treat, 1 to 3
+  enum Kind : int64_t { shared = -2 };  // for a shared seat; otherwise the treat, 1 to 3
   int64_t kind = 0, percent = 0;
-  double end = 0;
+  double end = 0;  // of a treat, in the server's seconds
 };
 struct Rate {
   int64_t percent = 0;
   List<Bonus> bonuses = {};
 };
-Rate expRate();
-int64_t mostPercent();
+Rate expRate();         // also shows what roasts over the fire
+int64_t mostPercent();  // the highest rate there can be
 int64_t fireLevel();
-int64_t expOfLevel();   // that its level gives
-int64_t secondsToGo();  // seconds that the player may still sit
-int64_t gainedExp();
+int64_t expOfLevel();   // the experience at 100 percent, which grows with the fire's level
+int64_t secondsToGo();  // how long the player may still sit
+int64_t gainedExp();    // what sitting has given the player so far
 inline constexpr std::string_view gained = "RefreshTotalHarvist";
 
-// What members treat each other to.
-inline constexpr int64_t treats = 3;
+// A member can treat all to something roasted, which gives them more experience for a while.
+inline constexpr int64_t treats = 3;  // the kinds, from 1
 std::string_view treatIcon(int64_t treat);
 int64_t treatBonus(int64_t treat);
 void giveTreat(int64_t treat);
-void speakOnce();
+void speakOnce();  // a voice greets the player, once after each start of the game
 
 // Screens
 inline const Screen<> GuildTreatPanel{.path = "ui/GuildPanel/GuildTreat", .chain = 200};

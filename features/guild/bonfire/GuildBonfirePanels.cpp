@@ -12,7 +12,7 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// At the fire: where to sit, and what it brings.
+// At the fire: lets the player choose a seat, and tells what sitting there brings.
 class HarvestPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -21,7 +21,7 @@ class HarvestPanel final : public PanelScript {
         {"Hours", says([] { return phrase("GuildStationPanel_Fire", hoursText()); })},
         {"Level", says([] { return phrase("GuildBonfireHarvist_Level", fireLevel(), expOfLevel()); })},
         {"Btn_Treat", label("GuildTreat_Title"), press([this] {
-           Close();  // it would lie over the treats
+           Close();  // this screen would cover the treats
            GuildTreatPanel.Open();
          })},
 
@@ -74,7 +74,7 @@ class HarvestPanel final : public PanelScript {
   Rate rate_;
 };
 
-// The player has sat there as long as one may.
+// The player has sat at the fire as long as one may.
 class FinishPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -88,7 +88,7 @@ class FinishPanel final : public PanelScript {
   }
 };
 
-// Something to roast for everybody. Then the player is back at the fire.
+// Lets the player choose something to roast for everybody. Then the fire's screen opens again.
 class TreatPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -6,7 +6,8 @@
 namespace layer {
 namespace {
 
-// The player has left the fire. Once they have gone back, they are led there without a word for that day.
+// Asks a player who has left the fire whether they go back. After a yes they are led back without a
+// question for the rest of the day.
 class Panel final : public PanelScript, public QuickTapGuard {
   bool onEscKeyDown() override {
     answer(false);

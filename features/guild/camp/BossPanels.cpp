@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The fight is over.
+// Shows who did most damage once the fight is over.
 class EndPanel final : public PanelScript {
   bool onEscKeyDown() override {
     Close();

@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
   }
   double gone() const { return std::fmod(std::max(0.0, std::floor(timer::time() - begun_)), period_); }
 
-  double period_ = 1, begun_ = 0;  // seconds, and when the first of them began
+  double period_ = 1, begun_ = 0;  // how long a period takes in seconds, and when the first one began
   bool empties_ = false;
 
  public:

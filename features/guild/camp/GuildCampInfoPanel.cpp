@@ -15,7 +15,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What stands over the camp: how the feast goes, then the fight.
+// Stands over the camp's map, and tells how the feast goes, then how the fight does.
 class InfoPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -43,7 +43,7 @@ class InfoPanel final : public PanelScript {
            redraw();
          })},
 
-        // Awards can be taken until the fight is over.
+        // Rewards for treat points can be taken until the fight is over.
         {"Treats", showsWhile([] { return feastLeft() > 0 || bossIsFought(); })},
         {"Treats/Points", says([] { return phrase("BanquetRewardInfo_Points", treatPoints()); })},
         {"Treats/Awards/Award", hidden()},
@@ -69,7 +69,7 @@ class InfoPanel final : public PanelScript {
 
   static std::string amount(int64_t number) { return ScriptCallHost::GetNumberString(number); }
 
-  // The fire grows with what was treated.
+  // The fire grows with each stage of treat points.
   void refresh() {
     const int64_t stages = std::ranges::count_if(
         treatRewards(), [](const Award& award) { return award.points <= treatPoints(); });
@@ -78,8 +78,9 @@ class InfoPanel final : public PanelScript {
     redraw();
   }
 
-  static bool tellsRewards(const msg::GS2U_GuildCampInfoUpdate& news) {  // what was gained comes so, too
-    constexpr int64_t taken = 9;
+  // Whether an update answers the request for a reward: gains at the fire come in the same message.
+  static bool tellsRewards(const msg::GS2U_GuildCampInfoUpdate& news) {
+    constexpr int64_t taken = 9;  // the number of m_award_mask
     return std::ranges::any_of(news.m_updates, [](const auto& change) { return change.m_index == taken; });
   }
   static void drawReward(Node row, const Award& award, int64_t index) {

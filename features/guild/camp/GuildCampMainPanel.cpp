@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What happens in the camp, and the way there.
+// Tells when the feast and the boss are in the camp and what they bring, and leads there.
 class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -43,7 +43,7 @@ class MainPanel final : public PanelScript {
     askForTimes();
   }
 
-  static std::string campHoursText() {
+  static std::string campHoursText() {  // hours and minutes look like minutes and seconds
     const auto window = openingTime();
     return window ? str(timer::minutesSeconds(double(window->start) / 60), "-",
                         timer::minutesSeconds(double(window->end) / 60))

@@ -54,7 +54,7 @@ bool isBetween(int64_t Times::* from, int64_t Times::* to) {
   return times && (*times).*from <= now() && now() <= (*times).*to;
 }
 
-// Calls the player there, once a day.
+// Calls the player to the feast, until they have gone there that day.
 const MainMenuEntry call{
     {.name = "GuildCampBtn",
      .gate = gate,
@@ -119,7 +119,7 @@ int64_t untilFeast() {
   return window->start - second + (second > window->end ? day : 0);
 }
 
-// What the player has of it
+// How the player does at the feast
 
 const msg::GuildCampInfo& info() { return camp->info; }
 int64_t lastGuildBonus() { return camp->lastGuildBonus; }
@@ -184,7 +184,7 @@ bool fireIsRed() {
   return ServerSwitchManager::activityIsOpen(gate.switchId) && camp->justCame && feastIsOn();
 }
 
-constexpr std::string_view expDelayTag = "GuildStationManager_CheckBenginAddExp";  // the name of a delay
+constexpr std::string_view expDelayTag = "GuildStationManager_CheckBenginAddExp";
 void countDownToExp() {
   const int64_t period = GetGlobalSetupParam("GuildDinner_AwardTime");
   if (!isInCamp() || !isRunning() || period <= 0) return;
@@ -207,7 +207,7 @@ void walkToFire() {
 
 namespace {
 
-// The host calls these when the player comes to the fire and leaves it.
+// The host calls these two when the player comes near the fire, and when they go away from it.
 void enterFireArea() {
   if (!feastIsOn()) return;
   send(msg::U2GS_GuildCampEnterArea{});
@@ -237,10 +237,11 @@ void joinFire(bool walksThere) {
 
 void applyPhase() {
   const bool feasts = feastLeft() > 0, feasted = std::exchange(camp->feasts, feasts);
-  // The player was at the fire before the feast began.
+  // A player who was at the fire before the feast began doesn't come near it any
+  // more: it starts for them here.
   if (feasts && !feasted && isInCamp() && isAtFire()) enterFireArea();
   if (feasted && !feasts && isInCamp() && !camp->bossGone) openResult();
-  if (!isRunning()) CommonUI::closeExpCountDown();  // also if the end of the fight wasn't heard
+  if (!isRunning()) CommonUI::closeExpCountDown();  // the message about the fight's end may have been missed
   eventHub::emit(GuildManager::redPoints);
   eventHub::emit(newInfo);
 }
@@ -307,7 +308,7 @@ void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   applyPhase();
 }
 
-constexpr int64_t experienceField = 4;  // a field's number in the messages
+constexpr int64_t experienceField = 4;  // the number of m_exp, as GS2U_GuildCampInfoUpdate counts fields
 void update(int64_t index, int64_t value) {
   using Info = msg::GuildCampInfo;
   constexpr int64_t first = 2;

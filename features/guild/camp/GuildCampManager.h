@@ -8,70 +8,73 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
-// The guild's camp: a feast, then a boss.
+// The guild's camp: each evening there is a feast around a fire, then a boss comes.
 namespace layer::GuildCampManager {
 
 inline constexpr Gate gate{.functionId = 271, .switchId = 215},  // of the feast
     bossGate{.functionId = 359, .switchId = 458};
-inline constexpr int64_t mapID = 2108000;
+inline constexpr int64_t mapID = 2108000;  // the camp
 
 bool isUnlocked();
 bool bossIsUnlocked();
 bool isRed();
 void askForTimes();  // asks for the times of both
-void enterCamp();    // as long as one of them goes on
+void enterCamp();
 bool isInCamp();
-void arriveOn(int64_t map);  // any map was entered
+void arriveOn(int64_t map);  // the player has come to a map, which may be the camp
 
-// When. Nothing goes on before the server has told of it.
+// When. Until the server has told today's times, neither the feast nor the boss is on.
 bool isRunning();  // the feast or the boss
 bool feastIsOn();
-bool feastJustBegan();  // it has only just begun
+bool feastJustBegan();  // the feast is on, but the fire gives no experience yet
 bool bossIsThere();
-bool bossIsFought();  // the same, and nobody has won yet
-int64_t feastStart();
-int64_t feastLeft();     // seconds
-int64_t bossTimeLeft();  // the same of the boss
+bool bossIsFought();     // it is there, and the fight isn't over
+int64_t feastStart();    // the server's seconds
+int64_t feastLeft();     // seconds until it ends; 0 while there is none
+int64_t bossTimeLeft();  // seconds until the boss leaves
 int64_t untilBoss();     // seconds until it comes; 0 while it is there
 struct Hours {
   int64_t start = 0, end = 0;
 };
-std::optional<Hours> openingTime();  // of each day, in its seconds
+std::optional<Hours> openingTime();  // when the feast begins and ends each day, in seconds of the day
 int64_t untilFeast();                // seconds until the next feast; 0 while one goes on
 
-// What the player has of the feast. Whoever hears an update is told the changed field, if it was only one.
+// How the player does at the feast. `updated` tells the number of the field that has changed, and its value.
 inline constexpr std::string_view newInfo = "GuildCampInfo", updated = "GuildCampInfo_Update";
 const msg::GuildCampInfo& info();
-int64_t lastGuildBonus();  // by how much the bonus of all grew last
+int64_t lastGuildBonus();  // by how much the bonus for all members grew when it last changed, in percent
 inline int64_t treatPoints() { return info().m_treat_point; }
-int64_t drinkCount(int64_t kind);  // 1 or 2: those of the player
+int64_t drinkCount(int64_t kind);  // how many drinks of the kind 1 or 2 the player has had
 int64_t allDrinks();
 enum class Whose { player = 1, guild };
-int64_t drinkBonus(int64_t kind, Whose whose);  // what a drink adds to the experience, in percent
-void drink(int64_t kind);                       // if the player can pay
+// How much more experience a drink brings to whoever has it, or to all members, in percent.
+int64_t drinkBonus(int64_t kind, Whose whose);
+void drink(int64_t kind);  // the player pays for it
 
-// Awards for the treats, which count from 1 by their stage.
+// Rewards for treat points, in stages.
 struct Award {
   int64_t stage = 0, points = 0;
 };
 List<Award> treatRewards();
-bool rewardTaken(int64_t number);
+bool rewardTaken(int64_t number);  // its place in treatRewards(), from 1
 List<ItemCellData> rewardPreview();
-int64_t mostBoundDiamonds();  // of a feast
+int64_t mostBoundDiamonds();  // that the envelopes of one feast give to a player
 
-// The fire, around which there is experience to gain.
-bool fireIsRed();                // the player hasn't gone there yet
-void joinFire(bool walksThere);  // tells the server whether the player is at the fire
+// The fire: players gain experience as long as they are near it.
+bool fireIsRed();                // the player has come to the camp, but hasn't gone to the fire yet
+void joinFire(bool walksThere);  // tells the server that the player is there; `walksThere`: and leads them
 void walkToFire();
-void lightFire(int64_t level);
-void speakOnce();
+void lightFire(int64_t level);  // how large it burns: the stage that the treat points have reached
+void speakOnce();               // a voice calls the player to the fire, once after each start of the game
 
-// The boss. Each weekday has its own, and its awards go by the world's level.
+// The boss. Each weekday has its own, and its rewards go by the world's level.
 int64_t todaysBoss();
-void showBirth(int64_t bossId);  // in a film
+void showBirth(int64_t bossId);  // shows the film in which it appears
+// The tier that a level belongs to, by entries of (from, to, tier); `to` 0: no end.
 int64_t tierAt(int64_t level, const List<List<int64_t>>& tiers);
 using Groups = List<List<int64_t>>;
-// Those for the player's career, which stands at that place of each group.
+// What today's boss gives to the player's career, and what the guild auctions after it. `column` is a column
+// of the table, and `careerAt` the place in each of its entries that names the career.
 Groups bossRewards(
     Groups DinnerBossAwardRow::* column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
 Groups bossLots(Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctShow, int64_t careerAt = 0);
@@ -95,7 +98,7 @@ inline const Screen<> GuildFeastDrinkPanel{
 inline const Screen<> GuildFeastResultPanel{
     .path = "ui/GuildStation/BanquetResultPanel", .chain = 1800, .later = true};
 void openDrinks();
-void openResult();  // the feast is over
+void openResult();  // what the feast brought, once it is over
 
 inline const Screen<> GuildBossEndPanel{
     .path = "ui/GuildStation/GuildBattleEndPanel", .chain = 2000, .layer = 1};

@@ -2,7 +2,7 @@
 #include "core/ModuleState.h"
 #include "features/guild/camp/GuildCampManager.h"
 
-// What the feast and its boss share.
+// Shared by the sources of the feast and of the boss.
 namespace layer::GuildCampManager {
 
 struct Times {
@@ -11,14 +11,14 @@ struct Times {
 struct CampState {
   std::optional<Times> times;
   msg::GuildCampInfo info;
-  bool knowsBonus = false;  // of the guild: from where it rises
+  bool knowsBonus = false;  // the bonus for all members was told before: a new one shows by how much it grew
   int64_t lastGuildBonus = 0;
-  bool justCame = false;
-  bool feasts = false;  // when the player was last told of a phase
+  bool justCame = false;  // to the camp, and hasn't gone to the fire yet
+  bool feasts = false;    // the feast was on when applyPhase() last looked
   bool bossGone = false;
-  int64_t entered = 0;  // the day on which the player last went to the feast
+  int64_t entered = 0;  // the day on which the player last went to the feast, since the server opened
 
-  msg::CampRanks ranks[2], rankings[2];
+  msg::CampRanks ranks[2], rankings[2];  // of players and of guilds: the first few, and all
 
   void forgetInfo() {
     info = {};
@@ -28,10 +28,10 @@ struct CampState {
 };
 extern AccountState<CampState> camp;
 
-void countDownToExp();
-void scheduleBossFilm();
-void watchPhases();  // their times changed
-void applyPhase();   // another one has begun
+void countDownToExp();    // shows when the fire next gives experience
+void scheduleBossFilm();  // plays it just before the boss appears
+void watchPhases();       // has applyPhase() called whenever the feast or the fight begins or ends today
+void applyPhase();        // does what the change from one to the next brings
 
 extern const Handlers bossHandlers;
 

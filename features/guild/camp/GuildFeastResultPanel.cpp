@@ -11,7 +11,8 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// The feast is over. What the player got stays to be read, also once the fight after it has ended.
+// What the player has gained at the feast, once it is over. That can still be read when the
+// fight after it has ended, too.
 class ResultPanel final : public PanelScript {
   bool onEscKeyDown() override {
     Close();
@@ -33,7 +34,7 @@ class ResultPanel final : public PanelScript {
     };
   }
   void awake() override {
-    on(updated, [this] {  // the last of it may come a moment later
+    on(updated, [this] {  // the last gains may come a moment after the end
       if (bossIsFought()) got_ = info();
       redraw();
     });

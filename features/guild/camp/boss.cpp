@@ -33,7 +33,7 @@ constexpr std::string_view pushMark = "GuildBossPush";
 
 LookupResult<DinnerBossBaseRow> todaysRow() { return DinnerBossBaseData.Get(timer::dayOfWeek()); }
 
-// Calls the player to the boss, unless they want to hear no more of it today.
+// Asks the player whether they go to the boss. They can refuse for the whole day.
 void askToFight() {
   CommonNotice::confirm(
       {.content = phrase("GuildBossPush_Ask"),
@@ -73,7 +73,7 @@ int64_t tierAt(int64_t level, const Groups& tiers) {
 
 namespace {
 
-// Those of today's boss on this world level.
+// The entries for today's boss, the world's level and the player's career.
 template <class Rows, class Row>
 Groups groupsForPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
   const int64_t tier = tierAt(ServerValueManager::info().worldLevel, todaysRow()->WLOrder);
@@ -191,7 +191,7 @@ void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   applyPhase();
 }
 
-// While the boss speaks, nobody in the camp fights; then there are boxes to open.
+// The boss speaks during the fight: until that is over nobody fights, and there are boxes to open.
 MapState<Subscription> peace;
 void GS2U_bonfire_boss_say(const msg::GS2U_bonfire_boss_say& line) {
   if (!isInCamp()) return;

@@ -5,7 +5,7 @@
 
 namespace layer::GuildCampManager {
 
-// Who hurt the camp's boss most: `of` is ranks or ranking.
+// Who did how much damage to the camp's boss. `of` is topRanks or fullRanking.
 inline RankPage::Definition damageOf(const msg::CampRanks& (*of)(Ranks), Function<Ranks()> whose) {
   return {
       .places =

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The guild that rules, with what its members get each day.
+// The ruling guild, and what its members get each day.
 struct KingPage final : Page {
   using Page::Page;
   Controls controls() override {
@@ -45,7 +45,7 @@ struct KingPage final : Page {
         {"Btn_Auction", label("GodTempleMainPanel_Auction"), showsWhile(GuildAuctionManager::isAvailable),
          redPoint(GuildAuctionManager::isContestRed), press([this] {
            const WayBack way = wayBack();
-           way.leave();  // it would lie over the auction
+           way.leave();  // the temple would cover the auction
            GuildAuctionManager::openScreen(GuildAuctionManager::contest, way.back);
          })},
     };

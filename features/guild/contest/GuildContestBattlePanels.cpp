@@ -24,7 +24,7 @@ void drawRank(Node row, const msg::ContestRanked& ranked) {
   row.child("Points").setText(ranked.m_point);
 }
 
-// Both sides, the two bosses of the map and the best three, as long as the battle goes on.
+// Shows during the battle how both sides, the two bosses of the map and the best three players do.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     Controls all;
@@ -88,12 +88,12 @@ class RankPanel : public PanelScript {
   }
   void enable() override {
     redrawsOn(battleChanged, mainPanelChanged);
-    if (!ownZone()) askForContest();  // awards differ by zone
+    if (!ownZone()) askForContest();  // rewards differ by zone
   }
   virtual const List<msg::ContestRanked>& ranks() const { return battle().ranks; }
 };
 
-// Once the battle is over. The countdown beside it leads out of the map.
+// The ranks at the end of the battle. The countdown beside them leads out of the map.
 class EndPanel final : public RankPanel {
   Controls controls() override {
     Controls all = RankPanel::controls();

@@ -22,13 +22,14 @@ namespace layer {
 namespace GuildContestManager {
 
 AccountState<ContestState> contest;
-static DayState<bool> tookReward;  // at the temple; what the server counts follows a little later
+// The player has taken today's reward in the temple. The server's own count of that comes a little later.
+static DayState<bool> tookReward;
 
 namespace {
 
 bool isInBattle() { return DungeonManager::map().ai == MapAi::guildHegemony; }
 
-// Calls the player to a battle, and to the temple once the last one is over.
+// A button that calls the player to a battle, and to the temple once the second one is over.
 void answerCall();
 const MainMenuEntry entry{
     {.name = "GuildContendHegemonyBtn",
@@ -92,7 +93,7 @@ bool canTakeTempleReward() {
          !GuildManager::kingsRewardTaken() && !*tookReward;
 }
 
-// The guild that rules is the first one of the first zone. Its awards grow with the player's level.
+// The ruling guild is the first one of the first zone. What it gets grows with the player's level.
 const GuildPalaceRow& palace() {
   LookupResult<GuildPalaceRow> best;
   for (const auto& row : GuildPalaceData.rows())
@@ -121,7 +122,7 @@ void openTemple(int64_t page) { GodTempleMainPanel.Open(std::max<int64_t>(page, 
 
 namespace {
 
-// The two pairs of a zone follow each other, with two places each.
+// Four places: the first pair of the zone, then the second.
 List<msg::ContestGuild> paired(const List<msg::ContestGuild>& guilds, int64_t zone) {
   List<msg::ContestGuild> places(4);
   for (const auto& guild : guilds) {
@@ -144,11 +145,13 @@ void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet& told) {
   eventHub::emit(mainPanelChanged);
 }
 
+// What the server's numbers for the day's phases mean: 11 and 12 are the begin and the end of the first
+// battle, 21 and 22 those of the second.
 struct Phase {
   int64_t state;
   bool isOpen;
   ContestState::Call call;
-  bool callsAnew;
+  bool callsAnew;  // also a player who has answered the last call
 };
 constexpr Phase phases[] = {
     {11, true, ContestState::first, true},

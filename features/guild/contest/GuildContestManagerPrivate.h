@@ -3,27 +3,28 @@
 #include "core/message.h"
 #include "features/guild/contest/GuildContestManager.h"
 
-// What the contest's day and its temple share.
+// Shared by the sources of the contest.
 namespace layer::GuildContestManager {
 
 struct ContestState {
   std::array<List<msg::ContestGuild>, zones> guilds;
   Status status = Unpaired;
-  int64_t begin = 0;      // second of the day; 0 as long as the schedule holds
-  int64_t nextStart = 0;  // the server's time
+  int64_t begin = 0;      // of today's contest, a second of the day; 0: the schedule tells it
+  int64_t nextStart = 0;  // of the next contest, in the server's seconds
   bool isOpen = false;    // a battle is on
 
-  enum Call : int64_t { none, first, second, over } call = none;  // what the main menu tells of
-  bool wasCalled = false;
+  // Why the main menu calls the player: the first or the second battle is on, or the contest is over.
+  enum Call : int64_t { none, first, second, over } call = none;
+  bool wasCalled = false;  // they have answered that call
 
   msg::GS2U_RequestGCResultRet temple;
   msg::GS2U_GetManorResultRet dragonCity;
 };
 extern AccountState<ContestState> contest;
 
-bool isForServer(int64_t isUnif);  // awards differ once the world's servers have united
+bool isForServer(int64_t isUnif);  // tables have other rewards (IsUnif 1) for servers that have united
 
 extern const Handlers battleHandlers;
-void lowerBridge();  // the fight begins
+void lowerBridge();  // lets both guilds onto the battlefield, as the fight begins
 
 }  // namespace layer::GuildContestManager

@@ -26,7 +26,7 @@ List<List<int64_t>> rewardInOwnZone(const Row& row) {
   return zone ? row.*byZone[zone - 1] : List<List<int64_t>>{};
 }
 template <class Row>
-bool isForPlayer(const Row& row) {  // the world server has levels of its own
+bool isForPlayer(const Row& row) {
   const int64_t level = PlayerInfo::me().level;
   return isForServer(row.IsUnif) && row.Level1 <= level && level <= row.Level2;
 }
@@ -103,7 +103,7 @@ void GS2U_GCResult(const msg::GS2U_GCResult& told) {
   GuildContestCountdownPanel.Open();
 }
 
-// Whoever isn't among the best reads here how they do.
+// The player's own points, which the list of the best three may leave out.
 const StageNews news{MapAi::guildHegemony, [] {
                        const auto mine =
                            lookUp(theBattle->ranks, PlayerInfo::me().name, &msg::ContestRanked::m_name);

@@ -23,7 +23,7 @@ LookupResult<FunctionForeRow> window(int64_t functionId = gate.functionId) {
   return FunctionForeData.Get(key(functionId, 1));
 }
 
-// The second of the two first days: that weekday, on the base day or after it.
+// The second of the two first contests is on this weekday (0: Sunday), the first one from the base day on.
 struct SecondDay {
   int64_t baseDay = 0, weekday = 0;
 };
@@ -32,7 +32,7 @@ SecondDay secondDay() {
   return rows.empty() ? SecondDay() : SecondDay{rows[0][0], rows[0][1] == daysOfWeek ? 0 : rows[0][1]};
 }
 
-// Once both first days are over, the contest follows the schedule's weekdays; without any it runs daily.
+// After the two first contests the table's weekdays hold; if it lists none, there is a contest each day.
 NextContestDay tomorrow(int64_t weekday) { return {weekday % daysOfWeek + 1, 1}; }
 NextContestDay inNextWeek(const List<int64_t>& weekdays, int64_t weekday) {
   if (weekdays.empty()) return tomorrow(weekday);
@@ -151,7 +151,8 @@ bool inBattleTime() {
 
 namespace {
 
-// It gives way to the war for the dragon city in the same week. There is none before servers have merged.
+// If the war for the dragon city is on the same day and at the same hour, the contest is a week later. There
+// is no such war before servers have merged.
 std::optional<CommonUI::NextDay> nextOpenDay() {
   auto [week, days] = nextContestDay();
   const auto war = DragonCityManager::nextDay();

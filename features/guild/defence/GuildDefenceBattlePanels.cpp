@@ -28,7 +28,7 @@ List<Ranker> rankers(const List<msg::DefenceRanked>& list) {
   return places;
 }
 
-// How the defence goes, as long as the player is there.
+// Tells how the defence goes, as long as the player is there.
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -54,7 +54,7 @@ class BattlePanel final : public PanelScript {
     GuildDefenceBossPanel.Close();
     GuildDefenceReinforcePanel.Close();
   }
-  void secondUpdate() override {  // the host tells no news of the buildings
+  void secondUpdate() override {  // nobody tells when a building is hit
     const int64_t strength = buildingStrength();
     if (std::exchange(strength_, strength) != strength) redraw();
   }
@@ -82,7 +82,7 @@ class BattlePanel final : public PanelScript {
        .mine = [] { return Ranker::ofDamage(ranks().rank, PlayerInfo::me().name, ranks().damage); }}};
 };
 
-// The boss brings more experience, for a price out of the guild's funds.
+// Lets officers call a boss that brings more experience. The guild's funds pay for it.
 class BossPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
@@ -137,7 +137,7 @@ class ReinforcePanel final : public PanelScript {
   }
 };
 
-// Once it is over. The countdown beside it leads out of the map.
+// The ranks once the defence is over. The countdown beside them leads out of the map.
 class EndPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -52,7 +52,7 @@ MapState<Fight> fight;
 
 bool isOnMap() { return DungeonManager::map().id == mapID; }
 const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
-struct Works {  // that reinforce buildings of a kind
+struct Works {  // how buildings of a kind are reinforced: see GuildProtect in the schema
   int64_t kind, strength, most, worth;
 };
 Works worksIn(const List<int64_t>& row) { return {row[0], row[3], row[4], row[5]}; }
@@ -68,7 +68,7 @@ const MainMenuEntry entry{
      .shows =
          [] {
            return PlayerInfo::isInGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
-                  // The server tells the end only to those on the map.
+                  // Only players on the map hear that the defence has ended.
                   DailyTaskManager::isInOpenHours(gate.functionId) && !isOnMap();
          },
      .press = answerCall}};
@@ -241,12 +241,12 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
                         GS2U_GuildGuardInfo_Update, GS2U_GuildGuardRankReslutInfo, GS2U_GuildGuardOpenSync,
                         GS2U_GuildGuardAcIsSettle};
 
-// What the map and its fight tell.
+// Called by the host, as the map and its fight go on.
 
 void openBattlePanel(int64_t /*map*/) { GuildDefenceBattlePanel.Open(); }
 void rememberBuilding(int64_t monsterId, int64_t id64) {
   fight->buildings[monsterId] = id64;
-  // Buildings may be told before the player arrives.
+  // The host may tell of buildings before it tells that the player has arrived.
   if (!GuildDefenceBattlePanel.isThere()) openBattlePanel(mapID);
   redraw();
 }

@@ -19,12 +19,12 @@ inline constexpr int64_t mapID = 2900002;
 // ---- when ----
 
 std::string openingHours();
-bool isUnlocked();  // to the player, whatever the time
+bool isUnlocked();  // the player may take part, whenever the next one is
 bool isRunning();
-int64_t openingTime();  // the server's seconds; 0 until it told
-double enteredAt();     // when the player last asked to go there
-bool hasEnded();        // of the one that the player is in
-bool isRed();           // it runs, and the player isn't there
+int64_t openingTime();  // when the next one begins, in the server's seconds; 0 until the server has told
+double enteredAt();     // when the player last asked to enter one
+bool hasEnded();        // the one in which the player is has ended
+bool isRed();           // one is on, and the player isn't there
 
 // ---- how it goes ----
 
@@ -35,17 +35,18 @@ struct Waves {
   int64_t now = 0, total = 0;
 };
 Waves waves();
-const std::map<int64_t, int64_t>& buildingsByMonster();  // their ids in the scene
+// The three buildings are monsters, too: their ids in the scene, by those in the table of monsters.
+const std::map<int64_t, int64_t>& buildingsByMonster();
 
 struct Ranks {
   int64_t rank = 0, damage = 0;  // the player's own
   List<msg::DefenceRanked> list{};
 };
 const Ranks& ranks();
-const List<msg::DefenceRanked>& finalRanks();  // at the end
+const List<msg::DefenceRanked>& finalRanks();  // nothing before the end
 const msg::GS2U_GuildGuardResult& result();
 
-// Reinforcements of the buildings' kinds 1 to 3, and what all of them together are worth.
+// Members can pay to make the buildings stronger, each kind (1 to 3) a number of times.
 inline constexpr int64_t kinds = 3;
 struct Reinforcement {
   int64_t done = 0, most = 0;
@@ -53,10 +54,10 @@ struct Reinforcement {
 };
 Reinforcement reinforcement(int64_t kind);
 int64_t reinforcementsLeft(int64_t kind);
-int64_t totalReinforced();
-int64_t mostReinforced();
+int64_t totalReinforced();  // how strong all kinds together have become, in points
+int64_t mostReinforced();   // the most that these points can reach
 
-// Why the player can't call the boss now, as a text's key; "" when they can.
+// The key of the text that tells why the player can't call the boss now; "": they can.
 std::string_view whyNoBoss();
 
 // ---- requests ----
@@ -64,7 +65,7 @@ std::string_view whyNoBoss();
 void askForDefence();
 void enterDefence();
 void callDefenceBoss();
-void reinforceBuildings(int64_t kind);  // reinforces; several in a row
+void reinforceBuildings(int64_t kind);  // may be called several times in a row
 
 // ---- screens ----
 

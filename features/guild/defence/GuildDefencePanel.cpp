@@ -10,7 +10,7 @@ using namespace GuildDefenceManager;
 
 namespace {
 
-// When the defence is, and the way there.
+// Tells when the guild's defence is, and leads there.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -37,7 +37,7 @@ class Envelopes final : public Page {
   }
 };
 
-// The newest envelope, on the main screen.
+// Offers the newest envelope on the main menu.
 class PoppedUp final : public PanelScript {
   Controls controls() override {
     return {
@@ -49,7 +49,7 @@ class PoppedUp final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {envelopesChanged, redPoints})  // of what the player has had today, too
+    for (auto event : {envelopesChanged, redPoints})  // the player may have reached the day's limit
       on(event, [this] {
         if (popup()) redraw();
         else Close();

@@ -17,7 +17,8 @@ std::string senderText(const msg::RedEnvelope& envelope) {
   return phrase("RedPackage_From", safe(envelope.m_sender_name));
 }
 
-// A wedding's is done with whatever comes of it; the others wait until they were taken.
+// An envelope of a wedding opens a game, and is gone whatever the player does there.
+// Others stay until they are taken.
 void openEnvelope(msg::RedEnvelope envelope) {
   if (envelope.m_type != ofWedding) return askToOpen(envelope);
   removeEnvelope(envelope.m_id);
@@ -82,7 +83,7 @@ class EffectPanel final : public PanelScript {
   }
 };
 
-// Those that wait, and what others of before have given.
+// Lists the envelopes that wait for the player, and leads to the record of earlier ones.
 class ListPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -29,7 +29,7 @@ namespace {
 
 struct Envelopes {
   List<msg::RedEnvelope> waiting;
-  std::set<int64_t> known, refused;  // which the player can try again, after all others
+  std::set<int64_t> known, refused;  // refused: the player can try these again, after all others
   msg::GS2U_Red_Envelope_RecordRet record;
   List<int64_t> got;
 };
@@ -43,7 +43,7 @@ const MainMenuEntry entry{
      .textKey = "RedPackage_Title"}};
 void tellEnvelopes() { eventHub::emit(envelopesChanged); }
 
-// A camp's and a wedding's wait until the player is there.
+// Envelopes of the camp and of a wedding wait until the player is there.
 bool isHere(const msg::RedEnvelope& envelope) {
   if (envelope.m_type == ofCamp) return DungeonManager::isInGuildCamp();
   return envelope.m_type != ofWedding || DungeonManager::isInWeddingHall();
@@ -128,13 +128,13 @@ int64_t goldTaken() {
 
 namespace {
 
-void closeLists() {  // they would lie over what opens next
+void closeLists() {  // they would cover the screen that opens next
   RedEnvelopeListPanel.Close();
   RedEnvelopeBattlePopupPanel.Close();
 }
 
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
-  if (message::tellsMissed()) forgetAll();  // they come again
+  if (message::tellsMissed()) forgetAll();  // after a lost connection the server sends all of them again
   for (const auto& envelope : news.m_red_Envelope) {
     if (envelope.m_type == ofWealth && envelope.m_sender_name == PlayerInfo::me().name) continue;
     if (state->known.insert(envelope.m_id).second) state->waiting.push_back(envelope);

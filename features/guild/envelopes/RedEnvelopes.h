@@ -4,33 +4,34 @@
 #include "schema/RedEnvelopes.h"
 #include "screens/Screen.h"
 
-// The red envelopes that reach the player: in the guild's camp, at weddings and elsewhere. Those that members of the
-// guild hand out are GuildManager's.
+// Red envelopes with bound diamonds that reach the player in the guild's camp, at weddings and elsewhere.
+// Those that members of the guild hand out belong to GuildManager (memberEnvelopes.cpp).
 namespace layer::RedEnvelopes {
 
 enum Kind : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 };
-inline constexpr int64_t tooLate = 126204;  // the refusal when others have taken all of it
+inline constexpr int64_t tooLate = 126204;  // the server's error code when others have emptied it
 inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
-// Those that can be opened where the player is, in the order in which they were sent.
+// The envelopes that can be opened where the player is: those of the camp only there, those of a wedding only
+// in its hall. They come in the order in which they were sent.
 int64_t countHere();
 LookupResult<msg::RedEnvelope> envelopeHere(int64_t place = 0);
 void removeEnvelope(int64_t id);
-void showWaiting();   // shows those that wait, wherever the player is
-void offerAgain();    // offers them anew, also on any map that the player enters
-void leaveForCamp();  // those of a wedding stay behind
+void showWaiting();   // offers the first one to the player
+void offerAgain();    // the same for one that has come, or when the player comes to another map
+void leaveForCamp();  // the player goes to the camp: drops those of a wedding
 void askToOpen(const msg::RedEnvelope& envelope);
 void takeRedEnvelope(int64_t id, std::string_view command = {});
-bool isAnswered(const msg::RedEnvelope& envelope);  // by the reply that is being handled; it may come late
+bool isAnswered(const msg::RedEnvelope& envelope);  // the reply that is being handled is about this one
 void askForRecord();
 const msg::GS2U_Red_Envelope_RecordRet& toldRecord();
 
-// What the player took, until the feast ends.
+// How much the player has taken during the guild's feast, for its result.
 void rememberTaken(int64_t gold);
 void forgetTaken();
 int64_t envelopesTaken();
 int64_t goldTaken();
 
-extern const Handlers handlers;  // the fire binds them with its own
+extern const Handlers handlers;  // GuildBonfire registers them with its own
 
 // Screens
 inline const Screen<> RedEnvelopeRecordPanel{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};

@@ -20,12 +20,12 @@ using ScriptCallHost::phrase;
 namespace GuildManager {
 namespace {
 
-constexpr int64_t gameEnvelopeKind = 5;  // a kind
+constexpr int64_t gameEnvelopeKind = 5;  // it comes from the game itself: the player may take one a day
 
 bool isUnopened(const msg::GuildEnvelope& envelope) { return envelope.m_is_get == 0; }
 msg::GuildEnvelope* find(int64_t id) { return lookUp(inside().envelopes, id, &msg::GuildEnvelope::m_en_id); }
 
-// The new ones, once more of them can be opened.
+// Offers new envelopes on the main menu, if the player may open any now.
 void announce(const List<int64_t>& ids) {
   if (!PlayerInfo::isInGuild() || !envelopesAreRed()) return;
   for (int64_t id : ids)
@@ -65,7 +65,7 @@ void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply
 }
 void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
   if (refused(reply.m_result)) return;
-  inside().membersChanged = true;  // the player among them
+  inside().membersChanged = true;  // the player's own entry has changed
   askForGuild();
 }
 

@@ -16,7 +16,8 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// Beside the fight with a boss: calls the guild, or tells who of the helpers does how much to it.
+// Stands beside the fight with a boss: lets the player call the guild, and tells
+// how much damage each helper does.
 class Panel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {

@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Who of the guild calls for help, where, and what helping pays.
+// Lists the members who call for help, with the map and the coins that a helper earns there.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -31,9 +31,9 @@ enum HelpState : int64_t { none, helping, helped };
 struct State {
   int64_t helpState = none;
   std::optional<List<msg::SOSData>> calls;
-  bool isCalled = false;           // somebody called since the list was seen
-  List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
-  int64_t boxUid = 0;
+  bool isCalled = false;           // somebody has called since the player last saw the list
+  List<int64_t> fighters, thanks;  // ids of players at the boss; of thanks that the player hasn't taken
+  int64_t boxUid = 0;              // the box of thanks that the player is opening
 };
 AccountState<State> state;
 
@@ -72,7 +72,7 @@ void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
   eventHub::emit(callCame);
 }
 
-// The player is led to whoever called, at once or as soon as the map has loaded.
+// Leads the player to whoever called, at once or as soon as the map has loaded.
 void travel(const msg::SOSData& call) {
   const auto walk = [place = LocalPlayer::Place{call.m_x, call.m_y}] { LocalPlayer::MoveTo(place); };
   const int64_t mapId = call.m_map_data_id;
@@ -125,7 +125,7 @@ void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
 }
 void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
   if (succeeded(thanks.m_err)) return SOSThankedPanel.Open(thanks);
-  auto& all = state->thanks;  // it comes after those that may still be read
+  auto& all = state->thanks;  // a message that the server refuses goes behind the others
   const int64_t id = asked<msg::U2GS_getHelpBoxMsg>().value_or(msg::U2GS_getHelpBoxMsg()).m_id;
   if (auto refused = std::ranges::find(all, id); refused != all.end())
     std::rotate(refused, refused + 1, all.end());
@@ -156,7 +156,7 @@ static const EventHandler onLeavingGuild{GuildManager::hasLeft, [] {
                                            state->isCalled = false;
                                          }};
 
-// Whoever isn't let in helps nobody.
+// If the server doesn't let the player onto the caller's map, they no longer count as helping.
 const EventHandler entryRefused{DungeonManager::enterRefused, [](const Value& reply) {
                                   const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
                                   const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;

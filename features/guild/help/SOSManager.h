@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
 
-// Calls for help to the guild: a member who fights a boss is joined by others, who are paid and thanked.
+// Calls for help: a member who fights a boss calls the guild. Others go there and help, for coins and thanks.
 namespace layer::SOSManager {
 
 // Events
@@ -22,34 +22,37 @@ inline constexpr int64_t helpMapAis[] = {  // the maps that allow them
 bool isHelpMap(int64_t mapId);
 
 bool isOpen();
-bool isAwayToHelp();  // the player is helping
+bool isAwayToHelp();  // the player is helping somebody
 
-// The calls that are open; nothing until they were asked for.
+// The calls of members who still need help; nothing until the server has answered askForCalls().
 LookupResult<List<msg::SOSData>> toldCalls();
 void forgetCalls();
 void askForCalls(bool opensPanel = false, Callback<> back = {});
-void goToHelp(const msg::SOSData& call);  // the player is taken there
+void goToHelp(const msg::SOSData& call);  // leads the player to whoever calls
 void cancelHelp(int64_t type = 1);
 
-void callForHelp(int64_t bossId, int64_t mapId = 0);  // 0: the map of now
-void giveThanks(int64_t itemUid);                     // with a box from the bag
+void callForHelp(int64_t bossId, int64_t mapId = 0);  // 0: the map on which the player is
+void giveThanks(int64_t itemUid);                     // opens this box of thanks from the bag
 
-int64_t ownDamage();  // to the boss, as a helper
+int64_t ownDamage();  // what the player has done to the boss as a helper
 inline constexpr std::string_view ownDamageChanged = "msgGS2U_myHelpDamage";
-int64_t fighterCount();  // how many strike the boss
+int64_t fighterCount();  // how many players fight the boss
 inline constexpr std::string_view fightersChanged = "damagePlayerList";
 
-// Whether the player may enter that map to help; a notice tells why not.
+// Whether the player may enter that map to help. `notice`: they read why not.
 bool mayHelpOn(int64_t mapId, bool notice);
-// Whether the player has used up the boss's rewards, or can bear no more of its curse. Helpers may go on.
+// For the rewards and the curse of bosses: whether the player has reached the limit, so that fights give them
+// nothing more. It doesn't hold for helpers.
 bool isUsedUp(int64_t used, int64_t limit);
-void tellRewardState(int64_t mapId);  // to the host: whether its fight still gives the player anything
+void tellRewardState(int64_t mapId);  // tells the host whether fights on that map still give them anything
 
 inline constexpr int64_t coinItem = 1033;
-int64_t helpCoinsLeft();                              // that can still be earned today
-int64_t hallBonus();                                  // what the guild's hall adds to them, in percent
-int64_t coinsForHelp(int64_t functionId);             // the coins for help on maps of that function
-Gains thanksReward(int64_t type, int64_t level = 0);  // 0: the player's own
+int64_t helpCoinsLeft();                   // how many help coins the player can still earn today
+int64_t hallBonus();                       // what the guild's hall adds to each payment, in percent
+int64_t coinsForHelp(int64_t functionId);  // for helping once on a map of that function
+// What a box of thanks of that type (Type in the table GuildHelpAward) gives to a helper
+// of that level; 0: the player's.
+Gains thanksReward(int64_t type, int64_t level = 0);
 
 // The screens.
 struct Thanks {
@@ -64,6 +67,6 @@ inline const Screen<msg::GS2U_getHelpBoxMsgRet> SOSThankedPanel{
 inline const Screen<msg::GS2U_helpSuccess> SOSSuccessPanel{
     .path = "ui/SOSPanel/SOSSuccessPanel", .chain = 152, .layer = 3, .later = true};
 inline const Screen<> SOSFightPanel{.path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
-void openFighters();  // on each map anew
+void openFighters();  // opens SOSFightPanel on a map where the guild can help
 
 }  // namespace layer::SOSManager

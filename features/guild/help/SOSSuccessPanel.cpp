@@ -7,7 +7,7 @@
 namespace layer {
 namespace {
 
-// The boss fell with the player's help.
+// The boss was beaten with the player's help: shows what that gives them.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

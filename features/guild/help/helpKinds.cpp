@@ -32,7 +32,8 @@ using ScriptCallHost::phrase;
 namespace SOSManager {
 namespace {
 
-// Whoever isn't let in would else walk to the caller whenever they come there.
+// If the server doesn't let the player in, the walk to the caller is dropped: it would begin
+// whenever they came to that map later.
 template <class Request>
 void enter(const Request& request) {
   send(request, {.otherwise = FindWayManager::clearHere});
@@ -78,7 +79,7 @@ bool worldBossPasses(int64_t mapId, bool notice) {
   const auto row = WildBossNewData.Get(mapId);
   return isThere(bool(row), mapId, notice) && levelPasses(row->NeedLevel, notice);
 }
-// What is missing in each group, where none is met.
+// Any group of needs is enough. If none is met, the player reads what is missing in each.
 bool relicPasses(int64_t mapId, bool notice) {
   using HolyWarRelicsManager::Need;
   if (!isThere(bool(HolyWarRelicData.Get(mapId)), mapId, notice)) return false;

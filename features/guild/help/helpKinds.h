@@ -5,17 +5,17 @@
 #include "schema/SOSManager.h"
 #include "shared/screens/gates.h"
 
-// Where help is given, and what for.
+// The maps on which players of a guild can help each other.
 namespace layer::SOSManager {
 
 inline constexpr Gate gate{.functionId = 364, .switchId = 463};
 
-// Maps are told apart by the function that they belong to.
+// What maps with the same function of the game (the column MapOpenaction) have in common.
 struct HelpKind {
   int64_t functionId = 0;
-  void (*enter)(const msg::SOSData& call) = nullptr;
-  bool (*mayEnter)(int64_t mapId, bool notice) = nullptr;
+  void (*enter)(const msg::SOSData& call) = nullptr;       // leads the player to whoever calls
+  bool (*mayEnter)(int64_t mapId, bool notice) = nullptr;  // notice: tells the player why not
 };
-const HelpKind* kindOf(int64_t mapId);  // nothing where nobody helps
+const HelpKind* kindOf(int64_t mapId);  // nothing for a map on which nobody can help
 
 }  // namespace layer::SOSManager

@@ -54,7 +54,7 @@ const Handlers handlers{GS2U_cup_update, GS2U_update_cup_equip, GS2U_cup_equip_r
 
 }  // namespace
 
-// What it is
+// Trophies
 
 const LMatch1v1CupGradeUpRow& gradeRow(int64_t cup, int64_t grade) {
   return LMatch1v1CupGradeUpData.Get(key(cup, grade)).orEmpty();
@@ -83,7 +83,7 @@ Trophy trophyOfItem(int64_t itemId) {
       .stage = std::max<int64_t>(item.DetailedType3, 1)};
 }
 
-// Names are texts in a row: "1v1Cup_Doc39" is that of the first grade.
+// The keys of these names are numbered in a row: "1v1Cup_Doc39" is the name of the first grade.
 std::string gradeName(int64_t grade) { return phrase(str("1v1Cup_Doc", 38 + grade)); }
 std::string cupName(int64_t cup) { return phrase(str("1v1Cup_Doc", 82 + cup)); }
 std::string stampName(int64_t number) { return phrase(str("1v1Cup_Doc", 72 + number)); }
@@ -100,7 +100,8 @@ int64_t battleValue(const Trophy& trophy) {
   all.addRows(LMatch1v1CupData.Get(key(trophy.cup, trophy.stage)).orEmpty().AttrBase);
   all.addRows(gradeRow(trophy.cup, trophy.grade).AttrAdd);
   all.addRows(LMatch1v1CupLevelData.Get(trophy.level).orEmpty().AttrAdd);
-  all.addRows(LMatch1v1CupMarkData.Get(key(trophy.cup, trophy.stamps)).orEmpty().AttrAdd);  // the last one
+  // Of the stamps only the last active one counts.
+  all.addRows(LMatch1v1CupMarkData.Get(key(trophy.cup, trophy.stamps)).orEmpty().AttrAdd);
   return BattleValueManager::battleValue(all);
 }
 

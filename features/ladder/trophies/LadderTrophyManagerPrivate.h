@@ -5,10 +5,10 @@
 namespace layer::LadderTrophyManager {
 
 const LMatch1v1CupGradeUpRow& gradeRow(int64_t cup, int64_t grade);
-msg::CupRecord* record(int64_t cup);  // for answers that change it; nothing for one that the player lacks
+msg::CupRecord* record(int64_t cup);  // owned(), for handlers that change it
 
-// The server has told of a trophy.
-void celebrate(const Trophy& now);  // by its card, if it is new or an item has lifted it
-void showNewGrade();                // that feeding has led to
+// Called when the server has told of a trophy.
+void celebrate(const Trophy& now);  // shows its card if it is new, or if an item has raised it
+void showNewGrade();                // shows the new grade if feeding has led to one
 
 }  // namespace layer::LadderTrophyManager

@@ -25,11 +25,11 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the player has chosen stays chosen until they play another character.
+// What the player has chosen on the screen. It stays so until another character logs in.
 struct Visit {
   int64_t cup = 0;
   int64_t page = byLevel;
-  int64_t food[2] = {};  // which food goes first, by its place in the list: for levels and for grades
+  int64_t food[2] = {};  // which food is used up first, by its place in the list: for levels, and for grades
 };
 VisitState<Visit> visit{LadderTrophyPanel.name};
 
@@ -51,7 +51,7 @@ void drawSkill(Node cell, const Skill& skill) {
                            .isLocked = !isOwned});
 }
 
-// A trophy that the player lacks, as it would be when they get it.
+// Shows a trophy that the player lacks, as it would be when they get it.
 class LockedPage final : public Page {
  public:
   using Page::Page;
@@ -73,7 +73,7 @@ class LockedPage final : public Page {
   }
 };
 
-// Levels and grades are fed. The player chooses what is taken first.
+// Feeds a trophy's levels, or its grades. The player chooses which food is used up first.
 class FeedingPage final : public Page {
  public:
   FeedingPage(Page& owner, std::string_view path, Growing kind) : Page(owner, path), kind_(kind) {}
@@ -162,7 +162,7 @@ class StampPage final : public Page {
     cell.child("Effect").setScale(sizes[number - 1]);
     cell.onPress([=] { LadderTrophyStampPanel.Open({cup, number}); });
   }
-  // The first condition that isn't met, or that the stamp can be activated.
+  // Tells the first condition that isn't met, or that the stamp can be activated.
   static std::string missingText(int64_t cup, int64_t number) {
     const auto& row = LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty();
     if (row.Conditions.empty()) return {};  // this stamp can't be activated

@@ -9,7 +9,7 @@ using namespace LadderTrophyManager;
 
 namespace {
 
-// A trophy has a new grade: its first skill, and that of its soul.
+// Shows a trophy that has a new grade, with its first skill and that of its soul.
 class Panel final : public Showcase {
  public:
   Panel() : Showcase({.sound = "*yangchengshengxin"}) {}

@@ -12,7 +12,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A stamp of a trophy: what it adds, what it asks for, and then what it costs.
+// Tells what a stamp of a trophy adds, and which conditions it has. Once these are
+// met, it tells the price instead.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -41,7 +42,7 @@ class Panel final : public PanelScript {
   }
   bool isActive() const { return trophy(shown_.cup).stamps >= shown_.number; }
   List<Condition> conditions() const { return conditionsOf(shown_.cup, shown_.number); }
-  List<Cost> costs() const {  // they show once nothing else is missing
+  List<Cost> costs() const {  // empty as long as a condition isn't met
     return hint().empty() ? allCosts(row().Consume) : List<Cost>();
   }
   std::string_view hint() const {

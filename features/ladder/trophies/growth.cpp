@@ -21,9 +21,9 @@ namespace LadderTrophyManager {
 namespace {
 
 struct Growth {
-  Trophy fed;              // as it was when it was fed last
-  int64_t stampsPaid = 0;  // of the trophy whose next stamp was asked for, with that one
-  int64_t risen = 0;       // a trophy with a new grade that wasn't shown yet
+  Trophy fed;              // the trophy that was fed last, as it was before that
+  int64_t stampsPaid = 0;  // how many stamps the trophy has with the one that the player has paid for last
+  int64_t risen = 0;       // the trophy whose new grade the player hasn't been shown yet
 };
 AccountState<Growth> growing;
 
@@ -71,7 +71,7 @@ Raise nextRaise(int64_t cup, Growing kind, int64_t first) {
     next.fullExp = gradeRow(cup, has->m_chara).Consume;
   }
   if (!next.isFull()) next.food = foodOf(cup, kind, first);
-  next.eatsInTurn = true;  // the player has chosen what goes first
+  next.eatsInTurn = true;  // in the order of `food`, as the player has chosen which goes first
   next.allowed = next.fullExp > 0 && !next.food.empty();
   return next;
 }
@@ -106,7 +106,7 @@ Gain levelGain(int64_t cup) {
 
 namespace {
 
-// All of it: the last item that the next level takes goes on up to the last one.
+// Adds to a meal for the next level as many of its last item as the player has, or as the last level takes.
 void fillToTheTop(Meal& meal, const Raise& next) {
   if (meal.items.empty()) return;
   double missing = double(next.fullExp) - double(next.exp);
@@ -184,7 +184,7 @@ List<Condition> conditionsOf(int64_t cup, int64_t number) {
 
 // What the server tells
 
-// The answer and the record of a new grade come in any order.
+// Called after both the server's answer and the trophy's new record, as either may come first.
 void showNewGrade() {
   const auto has = owned(growing->risen);
   const Trophy& fed = growing->fed;
@@ -199,7 +199,8 @@ void GS2U_cup_level_up_ret(const msg::GS2U_cup_level_up_ret& reply) {
   if (reply.m_type == byGrade && reply.m_is_stage_up) growing->risen = reply.m_cup_id;
   showNewGrade();
 }
-// The trophy's record may come later. Until then nobody pays for the stamp after it.
+// The trophy's new record may come later than this answer. The stamp is noted here, so that the player can't
+// pay for the next one by mistake.
 void GS2U_cup_active_stamp_ret(const msg::GS2U_cup_active_stamp_ret& reply) {
   const auto request = asked<msg::U2GS_cup_active_stamp_req>();
   if (refused(reply.m_err_code) || !request) return;

@@ -13,17 +13,17 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// Items that give a trophy or lift it, and the card that shows it then.
+// Items that give or raise a trophy, and the card that then shows it.
 namespace LadderTrophyManager {
 namespace {
 
 struct Cards {
-  std::map<int64_t, Trophy> celebrated;  // as they were when their cards came last
-  int64_t usedItemOf = 0;                // a trophy whose grade an item raises now: its card shows
+  std::map<int64_t, Trophy> celebrated;  // trophies as they were when their card was last shown
+  int64_t usedItemOf = 0;                // the trophy whose grade the item being used raises
 };
 AccountState<Cards> cards;
 
-// One that the player sees for the first time, or that an item has lifted.
+// The player sees the trophy for the first time, or an item has raised it.
 bool deservesCard(const Trophy& now) {
   const auto last = lookUp(cards->celebrated, now.cup);
   if (!last) return true;
@@ -42,7 +42,8 @@ void celebrate(const Trophy& now) {
 
 namespace {
 
-// An item gives a trophy at a stage and a grade. What the player's own has reached turns into something else.
+// An item gives a trophy with a stage and a grade. If the player's own has reached these, they
+// get something else for the item.
 std::optional<Growable::DuplicateOffer> duplicateOffer(int64_t itemId) {
   const Trophy item = trophyOfItem(itemId);
   const auto has = owned(item.cup);

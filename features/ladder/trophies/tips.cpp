@@ -13,7 +13,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-// What a trophy is, told section by section.
+// Tells all about a trophy, section by section.
 namespace LadderTrophyManager {
 namespace {
 
@@ -71,7 +71,7 @@ Section stampSection(const Trophy& shown, int64_t number) {
   return section;
 }
 
-// At that grade and stage, with the level and the stamps of the player's own.
+// A trophy of that grade and stage, with the level and the stamps of the player's own.
 PieceCard card(Trophy shown) {
   const Trophy own = trophy(shown.cup);
   const bool isOwned = bool(owned(shown.cup));
