@@ -7,7 +7,7 @@ struct GuildCamp : LoggedIn {
   static constexpr int64_t camp = 2108000, field = 5, hall = 109;
 
   GuildCamp() { table("Mapsetting", "ID MapAi\n2000000 999\n2108000 104\n5 101\n109 109"); }
-  void logIn() {  // once all tables are there
+  void logIn() {  // to be called once the test has given its tables
     GameStates::LoggedIn();
     receive(msg::PlayerBaseInfo{
         .m_id = 1,
@@ -18,7 +18,7 @@ struct GuildCamp : LoggedIn {
         .m_guildName = "Larks"});
     enter(city);
   }
-  static std::string asked() {  // of the host's scene since the last time
+  static std::string asked() {  // what the layer has asked of the host's scene since the last call
     std::string all;
     for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
     return all;

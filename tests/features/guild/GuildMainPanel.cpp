@@ -68,7 +68,7 @@ TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
   tick();
   press("NumberPad", "5");
   forgetSent();
-  back();  // out of the pad
+  back();  // closes the number pad
   tick();
   EXPECT_TRUE(sentNothing());
   press("NewConfirm", "OK");
@@ -96,7 +96,7 @@ TEST_F(GuildScreen, NoMoreIsClearedAwayThanTheGuildHadSet) {
   join();
   openPage(1, 4);
   shown();
-  receive(msg::GS2U_GuildDepotAutoClearStateSync{{true, 3, 2, 0}});  // the page shows already
+  receive(msg::GS2U_GuildDepotAutoClearStateSync{{true, 3, 2, 0}});  // comes after the page
   forgetSent();
   press("GuildBasePanel", "Clear/Btn_On");
   EXPECT_TRUE(sentNothing());
@@ -151,7 +151,7 @@ TEST_F(GuildScreen, WhoLooksForAGuildSeesItOnceItHasTakenThem) {
   openGuildOrList();
   shown();
   forgetSent();
-  receive(msg::GS2U_JoinGuildSuccess{1, "Larks"});  // ahead of the player's own record
+  receive(msg::GS2U_JoinGuildSuccess{1, "Larks"});  // comes ahead of the player's own record
   sent<msg::U2GS_GetMyGuildInfo>();
   shown();
   EXPECT_TRUE(sees("GuildBasePanel", "List"));
@@ -214,7 +214,7 @@ TEST_F(GuildScreen, ABuildingIsRaisedFromTheLevelThatShowed) {
   forgetSent();
   press("GuildBasePanel", "Buildings/List/1/Btn_Raise");
   sent<msg::U2GS_GetMyGuildInfo>();
-  receive(told(2));  // by another officer
+  receive(told(2));  // another officer has raised the building
   EXPECT_NE(floatTexts(), "");
   EXPECT_TRUE(sentNothing()) << "the next level costs twice as much";
   press("GuildBasePanel", "Buildings/List/1/Btn_Raise");
@@ -294,7 +294,7 @@ TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
        {.m_playerID = 1, .m_pieceID = 12}}});
   press("GuildWishingWellPanel", "Wishes/1/Btn_Give");
   EXPECT_EQ(floatTexts(), "3 stars, 2 pieces");
-  for (int64_t player : {1, 5}) openGiftFor(player);  // by a link of the chat
+  for (int64_t player : {1, 5}) openGiftFor(player);  // as links in the chat do
   EXPECT_EQ(floatTexts(), "This wish is your own.|They have all that they wished for.");
   tick();
   EXPECT_FALSE(isOpen("GuildGivePiecePanel"));

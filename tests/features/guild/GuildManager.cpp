@@ -78,7 +78,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   };
   opened(2);
   leftAgo(1800);
-  EXPECT_TRUE(mustWait());  // the last second counts
+  EXPECT_TRUE(mustWait());  // the wait of 1800 seconds includes the last one
   EXPECT_EQ(costToSkipWait(), (Cost{1000, 80}));
   leftAgo(1790);
   receive(msg::GS2U_currency_list{{{CurrencyType::boundDiamonds, 10}, {CurrencyType::diamonds, 70}}});
@@ -86,7 +86,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   tick();
   press("ApplyGuildPanel", "Btn_Sure");
   tick();
-  press("NewConfirm", "OK");  // diamonds make up for what is missing
+  press("NewConfirm", "OK");  // lets diamonds stand in for bound ones
   receive(msg::GS2U_ClearGuildTimeResult{});
   EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
   receive(msg::GS2U_RequestJoinGuildResult{});
@@ -98,7 +98,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   EXPECT_FALSE(mustWait());
   opened(3);
   EXPECT_TRUE(mustWait());
-  EXPECT_EQ(costToSkipWait().count, 0);  // the first waits are cleared for nothing
+  EXPECT_EQ(costToSkipWait().count, 0);  // the first few cost nothing
 
   applyTo(5);
   tick();
@@ -120,11 +120,11 @@ TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
   EXPECT_EQ(redReason(), 2);
   player();
   theGuild();
-  EXPECT_EQ(redReason(), 5);  // nothing of wishes, which are locked
-  today(83, 1);               // the salary
+  EXPECT_EQ(redReason(), 5);  // not 3 or 4: wishes are locked
+  today(83, 1);               // the player has taken the salary
   EXPECT_EQ(redReason(), 17);
   receive(msg::GS2U_GuildApplicantInfoList{{{.m_nPlayerID = 4}}});
-  EXPECT_EQ(redReason(), 17);  // no officer
+  EXPECT_EQ(redReason(), 17);  // not 12: only officers answer applicants
   theGuild({}, viceChairman);
   EXPECT_EQ(redReason(), 12);
   theGuild({.m_guildMoney = 300}, viceChairman);
@@ -132,14 +132,14 @@ TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
   theGuild();
   opens({167, 170, 171});
   EXPECT_EQ(redReason(), 3);
-  today(44, 1);  // wished
+  today(44, 1);  // the player has made a wish
   EXPECT_EQ(redReason(), 9);
-  today(75, 1);  // gave
+  today(75, 1);  // they have given to the god
   receive(msg::GS2U_currency_update{{7, 30}});
   EXPECT_EQ(redReason(), 8);
   receive(msg::GS2U_sendGuildScience{{{1, 2}}});
   theGuild({.m_feteValue = 10});
-  EXPECT_EQ(redReason(), 10);  // exactly enough for a box
+  EXPECT_EQ(redReason(), 10);  // the favour is just enough for a box
   receiveBoxes({1});
   EXPECT_EQ(redReason(), 17);
   lookAtShop();
@@ -149,7 +149,7 @@ TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
 TEST_F(Guilds, TheSalaryWaitsAnewEachDay) {
   theGuild();
   today(83, 1);
-  receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = me}}});  // nothing is left of it
+  receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = me}}});  // m_salary 0: they have taken it
   EXPECT_FALSE(salaryWaits());
   today(83, 0);
   EXPECT_TRUE(salaryWaits());
@@ -188,10 +188,10 @@ TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDay
     return counts;
   };
   EXPECT_EQ(rewards(), "3|60|15");
-  today(35, 10 << 16);  // all help coins of a member
+  today(35, 10 << 16);  // the player has earned all help coins that a member can in a day
   EXPECT_EQ(rewards(), "3|60");
   receive(msg::GS2U_FeteGodResult{4, 6, 3});
-  EXPECT_NE(floatTexts().find("|"), std::string::npos);  // the day's limit, then the refusal
+  EXPECT_NE(floatTexts().find("|"), std::string::npos);  // two texts: the day's limit, and the refusal
 }
 
 TEST_F(Guilds, SomeGiftsAreForVips) {
@@ -274,7 +274,7 @@ TEST_F(Guilds, MembersComeByWhoIsThereThenByPostThenByWhoLeftLast) {
   EXPECT_EQ(ids(sorted(knownMembers(), MemberOrder::battleValue)), "65132");
   EXPECT_EQ(ownPost(), elder);
   player({});
-  EXPECT_EQ(ownPost(), member);  // whatever was told of the last guild
+  EXPECT_EQ(ownPost(), member);  // the post in the last guild is forgotten
 }
 
 TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
@@ -290,18 +290,18 @@ TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
   receive(msg::GS2U_get_guild_envelope_result{0, 4});
   const auto heard = headless::announcements().size();
   receive(msg::GS2U_sendGuildEnvelopeInfo{{one, ofTheGame, opened}});
-  EXPECT_EQ(headless::announcements().size(), heard);  // nothing new
+  EXPECT_EQ(headless::announcements().size(), heard);  // no sound, as no envelope is new
 
   press("GuildRedInMain", "Btn_Take");
   receive(msg::GS2U_get_guild_envelope_result{0, 2});
   EXPECT_EQ(popup()->m_en_id, 1);
-  receive(msg::GS2U_get_guild_envelope_result{99, 1});  // somebody was faster
+  receive(msg::GS2U_get_guild_envelope_result{99, 1});  // refused
   EXPECT_FALSE(isOpen("GuildRedInMain"));
-  EXPECT_TRUE(envelopesAreRed());  // it is still there
+  EXPECT_TRUE(envelopesAreRed());  // the envelope is still there
   receive(msg::GS2U_sendGuildEnvelopeInfo{{ofTheGame}});
   EXPECT_TRUE(envelopesAreRed());
   receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2, .m_info_list = {{10, 1}}});
-  EXPECT_FALSE(envelopesAreRed());  // one of the game's was taken today
+  EXPECT_FALSE(envelopesAreRed());  // the player has taken the game's envelope of today
   today(81, 100);
   receive(msg::GS2U_sendGuildEnvelopeInfo{{{9, 0, 1}}});
   EXPECT_FALSE(popup());
@@ -320,7 +320,7 @@ TEST_F(Guilds, EnvelopesOpenedQuicklyTellTheirGoldEach) {
   floatTexts();
   receive(msg::GS2U_sendGuildEnvelopeRecord{.m_money = 30});
   receive(msg::GS2U_sendGuildEnvelopeRecord{.m_money = 40});
-  receive(msg::GS2U_sendGuildEnvelopeRecord{.m_money = 50});  // nobody asked
+  receive(msg::GS2U_sendGuildEnvelopeRecord{.m_money = 50});  // answers no request
   EXPECT_EQ(floatTexts(), "30 gold|40 gold");
 }
 
@@ -363,7 +363,7 @@ TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
   givenAt(noon - 5);
   EXPECT_TRUE(hasNewGifts());
   lookAtGifts();
-  givenAt(noon - 5);  // the device remembers it
+  givenAt(noon - 5);  // the device remembers that the player has seen it
   EXPECT_FALSE(hasNewGifts());
   givenAt(noon + 1);
   EXPECT_TRUE(hasNewGifts());
@@ -466,7 +466,7 @@ TEST_F(Guilds, WhoHasToWaitIsTheOneWhoWasInvited) {
 
 TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
   EXPECT_EQ(donationScore({3, 1, 1}), 3);
-  EXPECT_EQ(exchangeScore({3, 1, 1}), 5);  // 4.5
+  EXPECT_EQ(exchangeScore({3, 1, 1}), 5);  // 4.5, rounded up
   EXPECT_EQ(clearingScore({4, 2, 2}), 12) << "as the server reckons it, though 11 is exact";
   EXPECT_EQ(bestCleared(), (Grade{4, 1, 1}));
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
@@ -507,7 +507,7 @@ TEST_F(Guilds, WhoWasThrownOutWhileTheConnectionWasLostHasLeft) {
   theGuild({.m_guildMoney = 5});
   openGuildOrList();
   tick();
-  player();  // as over any new connection
+  player();  // each new connection begins with the player's record
   EXPECT_TRUE(isOpen("GuildBasePanel"));
   player({});
   EXPECT_FALSE(isOpen("GuildBasePanel"));

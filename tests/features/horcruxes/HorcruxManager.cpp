@@ -39,17 +39,17 @@ struct Horcruxes : InGame {
 };
 
 TEST_F(Horcruxes, GoFromPointToPoint) {
-  EXPECT_EQ(at(1, 1, 0).step, level);  // of the second point
+  EXPECT_EQ(at(1, 1, 0).step, level);  // the first level of the second point
   EXPECT_EQ(at(1, 2, 1).step, level);
   EXPECT_EQ(at(1, 2, 2).step, pointBreak);
   EXPECT_EQ(at(1, 3, 0).step, pageBreak);
   EXPECT_TRUE(at(2, 3, 0).raise.isFull());
 
-  EXPECT_FALSE(at(1, 3, 0, 9).raise.allowed);  // the next page asks for more of the soul
+  EXPECT_FALSE(at(1, 3, 0, 9).raise.allowed);  // the next page needs a higher soul
   EXPECT_TRUE(at(1, 2, 2, 5).raise.allowed);
   EXPECT_FALSE(horcruxesAreRed());
   own(901);
-  EXPECT_TRUE(horcruxesAreRed());  // only the first cost counts
+  EXPECT_TRUE(horcruxesAreRed());  // only the first item of the cost is needed
   autoUp.turn(true);
   askForNextStep(7);
   EXPECT_EQ(sent<msg::U2GS_HorcruxPointBreak>().m_horcrux_id, 7);

@@ -79,7 +79,7 @@ TEST_F(Idling, WhoeverHasGoneElsewhereSeesNoGuideToIt) {
   tick(1);
   press("NewMainMenuPanel", "Idle rewards");
   sent<msg::U2GS_startHang>();
-  for (int second = 0; second < 12; ++second) tick(1);  // nobody waits for so long
+  for (int second = 0; second < 12; ++second) tick(1);  // the request is given up
   press("NewMainMenuPanel", "Hero");
   tick(1);
   forgetSent();
@@ -191,7 +191,7 @@ TEST_F(Idling, ShowsHowItGoesAndClosesOnceItHasEnded) {
   for (int64_t rank = 1; rank <= 5; ++rank) data.m_effect_list.push_back({rank, 0, "Tom", rank * 10});
   receive(data);
   EXPECT_EQ(read(online, "Text_Time"), "1:2:3");
-  EXPECT_EQ(read(online, "Rate/Text_Exp"), "70");  // without a rate the sum stands there
+  EXPECT_EQ(read(online, "Rate/Text_Exp"), "70");  // the sum, as the server has sent no rate
   EXPECT_EQ(read(online, "Rate/Text_Coin"), "4");
   EXPECT_EQ(column(online, "Ranking/List", "Text_Rank"), "|||4");
   hours(1);
@@ -268,9 +268,9 @@ TEST_F(Idling, GainsThatWerentToldDontShowLaterByThemselves) {
 }
 
 TEST_F(Idling, WhatPassesTheLimitOfHoursIsAskedFirst) {
-  hours(14);  // of 20
+  hours(14);  // the limit is 20
   const int64_t few = own(fewHours, 4);
-  auto use = [this](int64_t count) {  // of the dialog, which starts with one
+  auto use = [this](int64_t count) {  // the dialog starts with one
     addHours();
     tick();
     for (int64_t i = 1; i < count; ++i) press("BatchUseItemPanel", "AddButton");
@@ -330,7 +330,7 @@ TEST_F(Idling, TellsTheHostWhichScreensEndItsView) {
 }
 
 TEST_F(Idling, NoOtherPopupCoversWhatTheTimeAwayHasGiven) {
-  tick(1.1);  // the login has opened it only once the player was in the city
+  tick(1.1);  // the gains are asked for a second after the arrival in the city
   sent<msg::U2GS_getHangData>();
   receive(msg::GS2U_sendHangData{.m_exp2 = 5});
   bool next = false;

@@ -56,7 +56,7 @@ TEST_F(OnLadder, CountsTheFightsLeft) {
   }
 }
 
-// Some of what a VIP level brings comes with a lent one too.
+// A VIP level that is only lent brings some of its benefits, as the column tempVIP tells.
 struct LentLevel : OnLadder {
   int64_t fightsLeftIf(int64_t isLent) {
     table("vipFun", str("ID tempVIP VIP0 VIP1\n71 ", isLent, " 5 8\n72 0 3 3\n"));
@@ -68,7 +68,7 @@ struct LentLevel : OnLadder {
 TEST_F(LentLevel, BringsFights) { EXPECT_EQ(fightsLeftIf(1), 5); }
 TEST_F(LentLevel, BringsNoneThatHaveToBeBought) { EXPECT_EQ(fightsLeftIf(0), 2); }
 
-// Yesterday's points aren't today's.
+// The next day the points aren't told any more.
 TEST_F(OnLadder, WhatADefenceHasBroughtIsToldOnItsDay) {
   enter(city);
   receive(msg::GS2U_King1v1DefNotice{.m_type = 1, .m_day_def_score = 10});
@@ -92,7 +92,7 @@ TEST_F(OnLadder, ANewDayHasItsFights) {
   forgetSent();
   at(noon + 2 * day);
   tick();
-  sent<msg::U2GS_GetKing1v1UI>();  // the main menu marks what waits
+  sent<msg::U2GS_GetKing1v1UI>();  // the main menu needs it for its red dot
 }
 
 TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
@@ -132,7 +132,7 @@ TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
 TEST_F(OnLadder, OpensOnTheFirstDayToo) {
   at(noon - 2 * 3600 - 1);
   enter(city);
-  open(season());  // which has begun since then
+  open(season());  // it has begun since the arrival
   EXPECT_FALSE(sees(regular, "Btn_Match"));
   tick(2);
   EXPECT_TRUE(sees(regular, "Btn_Match"));
@@ -163,7 +163,7 @@ TEST_F(OnLadder, SaysWhyNobodyIsMatched) {
   EXPECT_FALSE(sees(regular, "Btn_Match"));
 }
 
-// The server's push comes ahead of its answer, or behind it.
+// The season's new counts may come before or after the answer to the purchase.
 TEST_F(OnLadder, CountsBoughtFightsOnce) {
   auto buy = [this] {
     press(regular, "Fights/Btn_Add");
@@ -234,7 +234,7 @@ TEST_F(OnLadder, SellsAndStartsNoFightOnceItsStageIsOver) {
   EXPECT_FALSE(isOpen("VipBuyCountPanel")) << "nobody needs further fights";
 }
 
-// Whoever reads a page goes on reading until the ladder comes to its other stage.
+// The player can read on, until the ladder comes to its other stage.
 TEST_F(OnLadder, TurnsToTheKnockoutOnce) {
   constexpr std::string_view knockout = "Peakedness1V1MainPanel";
   open(season());
@@ -275,7 +275,7 @@ TEST_F(OnLadder, LeavesWithItsPagesAndComesBack) {
   EXPECT_TRUE(!isOpen(panel) && !isOpen(regular) && back);
 }
 
-// Others hide all screens for a while, such as a proposal of marriage.
+// Some screens hide all others for a while, such as a proposal of marriage.
 TEST_F(OnLadder, ComesBackWithItsPage) {
   open(season());
   press(regular, "Btn_Match");
@@ -353,7 +353,7 @@ TEST_F(OnLadder, HasTheBracketInOrder) {
   }
 }
 
-// What the moving strip of the main menu shows.
+// The buttons with which the main menu calls the player.
 struct Strip : OnLadder {
   bool has(std::string_view text) {
     tick(1);

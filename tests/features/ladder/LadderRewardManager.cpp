@@ -16,7 +16,7 @@ namespace {
 constexpr std::string_view panel = "King1V1AwardPanel", check = "King1V1AwardCheckPanel",
                            report = "King1V1BattleReportPanel";
 
-// On the season's first day of auctions, while the auction runs.
+// The season's first auction is open.
 struct LadderAwards : OnLadder {
   LadderAwards() {
     table("globalSetupText", "ID Param2\nLMatch1v1_AuctionTime [[32400,46800]]\n");
@@ -74,7 +74,7 @@ TEST_F(LadderAwards, ARefusedClaimCanBeMadeAgain) {
   sent<msg::U2GS_King1v1TaskAward>();
   receive(msg::GS2U_King1v1TaskAwardRet{0, 2001});
   EXPECT_FALSE(gradesAreRed());
-  receive(msg::GS2U_King1v1PlayerInfoSync{});  // it tells nothing of claims
+  receive(msg::GS2U_King1v1PlayerInfoSync{});  // it doesn't tell which rewards were taken
   EXPECT_EQ(gradeTasks()[0].state, TaskShown::claimed);
 }
 
@@ -129,7 +129,7 @@ TEST_F(LadderAwards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
   LadderRewardPanel.Open(auction);
   press(panel, "Btn_Auction");
   tellGoods({1, 2});
-  tellGoods({3, 2});  // asked for again, as the player comes back
+  tellGoods({3, 2});  // sent again, as the player comes back
   EXPECT_FALSE(sees("WorldBusinessPanel", "Goods/0/Btn_Bid")) << "sold since";
   press("WorldBusinessPanel", "Goods/1/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_cluster_auction_bid>().m_goods_id, 2);
@@ -153,7 +153,7 @@ TEST_F(LadderAwards, NobodyBidsForWhatHasJustComeToThatPlace) {
 
 TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
   atHour(8.999);
-  tick();  // the servers' days don't turn at midnight
+  tick();  // the server's day has begun, which isn't at midnight
   forgetSent();
   atHour(8.999);
   LadderRewardPanel.Open(auction);
@@ -169,7 +169,7 @@ TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
   receive(msg::GS2U_cluster_auction_bonus{405, 900, 70, 1});
   EXPECT_FALSE(sees(panel, "Share")) << "nobody asks any more";
 
-  press(panel, "Btn_Share");  // while it runs the answer alone shows
+  press(panel, "Btn_Share");  // the auction is open: nothing shows before the answer
   EXPECT_FALSE(sees(panel, "Share"));
   tick(1);
   sent<msg::U2GS_cluster_auction_bonus>();

@@ -104,7 +104,7 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   fightAt(1).m_num2 = 2;
   fightAt(3).m_defender = {};
   now(2);
-  at(noon + 23 * day + 82800);  // an hour before noon on Friday
+  at(noon + 23 * day + 82800);  // Friday, 11:00
   LadderBetPanel.Open();
   EXPECT_EQ(read(bets, "Opens"), "Guesses open in 01:00:00");
   press(bets, "Fights/0/Btn_Bet");

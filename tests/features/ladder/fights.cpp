@@ -14,7 +14,7 @@ constexpr std::string_view loading = "King1V1LoadingPanel", battle = "King1V1Bat
                            knockoutEnd = "PeakednessEndResultPanel", regular = "RegularSeason1V1MainPanel";
 constexpr int64_t ground = 2450001, waitingGround = 2108001, elsewhere = 2000007;
 
-// Against Corvin, who is the attacker.
+// Mira fights against Corvin, who is the attacker.
 struct LadderFight : OnLadder {
   static constexpr int64_t corvin = 77;
   LadderFight() { receive(season()); }
@@ -159,7 +159,7 @@ TEST_F(LadderFight, FollowsLifeAndGames) {
 
 TEST_F(LadderFight, EndsInTheCityWithPointsAndAGrade) {
   enter(ground);
-  msg::GS2U_King1v1PlayerInfoSync news;  // ahead of the end
+  msg::GS2U_King1v1PlayerInfoSync news;  // it comes ahead of the fight's end
   news.m_score = 330;
   receive(news);
   settle(end(2, {2, 1, 2}, true));
@@ -263,7 +263,7 @@ TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
 }
 
 TEST_F(LadderFight, WaitsForTheRoundOnAMapOfItsOwn) {
-  at(noon + 24 * day + 8 * 3600 - 90);  // on Friday, soon before eight
+  at(noon + 24 * day + 8 * 3600 - 90);  // Friday, 90 seconds before 20:00
   enter(waitingGround);
   receive(season(3));
   EXPECT_EQ(read("King1V1PreparePanel", "CenterTop/Text"), "Round of 32 starts in 01:30");

@@ -57,14 +57,14 @@ TEST_F(Minors, PayWithinTheLimitsOfTheirAge) {
 }
 
 TEST_F(Minors, BeginEachDayAndMonthAnew) {
-  // The server's day begins at midnight, or some hours ahead of it or behind it.
+  // The server's day begins at midnight here, or some hours before or after it.
   struct {
     int64_t month, day, hour, paid;
   } const begins[] = {{2, 28, 0, 150}, {3, 1, 0, 0},    {3, 2, 0, 150}, {3, 31, 20, 0},
                       {4, 1, 20, 150}, {4, 30, 5, 150}, {5, 1, 5, 0}};
   for (const auto& [month, day, hour, paid] : begins) {
     const double now = timer::timeOf({.year = 2026, .month = month, .day = day, .hour = hour});
-    age(12);  // they have come only today
+    age(12);  // forgets what an earlier day has told
     receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = 150, .m_useTime = 80, .m_maxTime = 90});
     timer::set_cur_ser_time(now);
     eventHub::emit(TimeManager::serverDayBegins);

@@ -67,7 +67,7 @@ TEST_F(Mails, WhoeverTapsTwiceTakesTheGiftsAndKeepsTheMail) {
   press("EmailMainPanel", "View/Btn_Take");
   sent<msg::U2GS_MailOp>();
   receive(msg::GS2U_MailOpRet{0, MailManager::take});
-  tapAgain("EmailMainPanel", "View/Btn_Delete");  // which stands there now
+  tapAgain("EmailMainPanel", "View/Btn_Delete");  // it has come up under the player's finger
   EXPECT_TRUE(sentNothing());
   press("EmailMainPanel", "View/Btn_Delete");
   EXPECT_EQ(sent<msg::U2GS_MailOp>().m_type, MailManager::drop);
@@ -137,7 +137,7 @@ TEST_F(Mails, StayInReach) {
   EXPECT_TRUE(isOpen("Social_FriendsPanel")) << "where the player came from";
   press("Social_FriendsPanel", "Btn_Quit");
   tick(1);
-  press("MainMenuPanelDy", "Mail");  // as long as it holds something
+  press("MainMenuPanelDy", "Mail");  // it shows as long as a mail has items to take
   tick();
   press("EmailMainPanel", "Btn_Take");
   receive(msg::GS2U_MailOpRet{0, MailManager::take});

@@ -159,7 +159,7 @@ TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
   press("GuildAuctionMainPanel", "Lots/1/Btn_Buy");
   tick();
   press("NumberPad", "2");
-  receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 3, .m_cur_buy = 3}}});  // the other one is sold
+  receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 3, .m_cur_buy = 3}}});  // the other lot is sold
   EXPECT_EQ(read("GuildAuctionMainPanel", "Lots/1/Btn_Buy").substr(0, 8), "2 for 20");
   back();
   tick();
@@ -198,12 +198,11 @@ TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
   money(11, 1000);
   openScreen();
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90), lot(2, 0, 80), lot(3, 0, 70)}});
-  receive(
-      msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = true}}});  // just as they reach for the next one
+  receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = true}}});  // the next lot moves up now
   press("GuildAuctionMainPanel", "Lots/1/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 2);
   receive(msg::GS2U_GABidRet{});
-  // Whoever comes back, or sees new lots, is told all anew.
+  // All lots are sent again when the player comes back, or when there are new ones.
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(4, 0, 95), lot(1, 0, 90, "", true), lot(3, 0, 70)}});
   EXPECT_FALSE(sees("GuildAuctionMainPanel", "Lots/1/Btn_Bid")) << "sold since";
   press("GuildAuctionMainPanel", "Lots/2/Btn_Bid");
@@ -304,7 +303,7 @@ TEST_F(Auction, TheDragonCitySellsInRounds) {
   EXPECT_TRUE(logged("龙城争霸拍卖刷新数据异常"));
 
   receive(msg::GS2U_auction_group{
-      // asked for again, as somebody comes back
+      // sent again, as the player comes back
       .m_group_id = 2,
       .m_goods_list = {goods(5, 0, 11, 70, true), goods(4, 1, 0, 100), goods(6, 0, 11, 80)},
       .m_open_time = now - 40,

@@ -123,7 +123,7 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   sent<msg::U2GS_GuildCampExitArea>();
   tick();
   EXPECT_FALSE(isOpen("ExpCountDown"));
-  back();  // as "Stay here"
+  back();  // the same as pressing "Stay here"
   EXPECT_EQ(asked(), "");
   callFeature("GuildStationManager.DoTriggerOut");
   tick();
@@ -361,7 +361,7 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   EXPECT_TRUE(sees("GuildBattleEndPanel", "Btn_Leave"));
 }
 
-// The whole guild may hear of it, wherever they fight.
+// The server may tell all members of the guild about the boss, also those who fight elsewhere.
 TEST_F(Boss, ConcernsOnlyThoseInTheCamp) {
   at(boss + 10);
   enter(camp);

@@ -64,7 +64,7 @@ TEST_F(Contest, GivesWayToTheWarForTheDragonCityOnceServersHaveMerged) {
   onDay(9);
   EXPECT_EQ(CommonUI::nextDayOf(189)->days, 2);
   onDay(8);
-  times.merged = opened + 7 * day;  // the war comes first tomorrow, as the contest would
+  times.merged = opened + 7 * day;  // now the war for the dragon city is on the day of the contest
   EXPECT_EQ(CommonUI::nextDayOf(189)->days, 8);
 }
 
@@ -164,7 +164,7 @@ TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
   };
   EXPECT_FALSE(enters(71999));
   EXPECT_TRUE(enters(72000));
-  tick(11);  // the answer was lost
+  tick(11);  // no answer comes, so the request is given up
   EXPECT_FALSE(enters(72600)) << "the pause";
   EXPECT_TRUE(enters(74700));
   tick(11);

@@ -60,13 +60,13 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   enter(invasion);
   EXPECT_EQ(DungeonManager::map().id, invasion);
   tick(0.3);
-  goToHelp(call);  // the player is there already
+  goToHelp(call);  // the player is on that map already
   receive(msg::GS2U_respondHelpRet{});
   tick(), tick();
   EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{3, 5}));
 
   receive(msg::GS2U_helpState{1});
-  EXPECT_FALSE(isUsedUp(3, 3));  // who helps fights on
+  EXPECT_FALSE(isUsedUp(3, 3));  // limits don't hold for helpers
   receive(msg::GS2U_helpState{2});
   EXPECT_FALSE(isAwayToHelp());
   EXPECT_TRUE(isUsedUp(3, 3));
@@ -127,7 +127,7 @@ TEST_F(Help, NobodyIsLedOnWhoWasRefused) {
   receive(msg::GS2U_respondHelpRet{});
   receive(msg::GS2U_GenErrorNotify{});
   tick();
-  enter(invasion);  // an hour later, for themselves
+  enter(invasion);  // later the player goes there on their own account
   tick(), tick();
   EXPECT_EQ(LocalPlayer::place(), before);
 }
@@ -138,7 +138,7 @@ TEST_F(Help, AsksWhatTheMapNeeds) {
   EXPECT_EQ(floatTexts(), "");
   EXPECT_FALSE(mayHelpOn(boss, true));
   EXPECT_EQ(floatTexts(), "level 90");
-  EXPECT_TRUE(mayHelpOn(relicFloor, true));  // one group is enough
+  EXPECT_TRUE(mayHelpOn(relicFloor, true));  // one group of needs is met, which is enough
   receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 40});
   EXPECT_FALSE(mayHelpOn(relicFloor, true));
   EXPECT_EQ(floatTexts(), "level 200|level 50");
@@ -170,7 +170,7 @@ TEST_F(Help, ThanksGoByLevel) {
   receive(msg::GS2U_getHelpBoxMsgRet{.m_err = 1});
   tick(1);
   press("MainMenuPanelDy", "Thanks");
-  EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 5);  // the first one doesn't stand in the way
+  EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 5);  // the refused one has gone behind it
 
   receive(msg::GS2U_getHelpBoxMsgRet{.m_id = 5});
   tick();
@@ -219,7 +219,7 @@ TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   receive(msg::GS2U_cancelHelpRet{});
   receive(msg::GS2U_helpState{});
   forgetSent();
-  tapAgain("SOSPlayerBattlePanel", "Btn_Call");  // which stands there now
+  tapAgain("SOSPlayerBattlePanel", "Btn_Call");  // it has come up under the player's finger
   EXPECT_TRUE(sentNothing());
   press("SOSPlayerBattlePanel", "Btn_Call");
   EXPECT_EQ(sent<msg::U2GS_requestHelp>(), (msg::U2GS_requestHelp{invasion, 9001}));

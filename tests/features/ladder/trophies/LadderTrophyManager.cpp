@@ -99,7 +99,7 @@ TEST_F(Trophies, AreFedWithWhatTheNextLevelTakesOrAllTheWay) {
     Portion portion;
     std::string_view fed;
   };
-  // Level 1 lacks 200, the top 200 + 300 + 350.
+  // From level 1 the next one takes 200, and the last one 200 + 300 + 350.
   for (const auto& [crumbs, loaves, first, portion, expected] :
        {Case{9, 9, 0, Portion::step, "1: 1x2"},
         {9, 9, loaf, Portion::step, "1: 2x2"},
@@ -131,7 +131,7 @@ TEST_F(Trophies, FoodThatIsShortIsOnlyFedIfThePlayerAgrees) {
   press("NewConfirm", "OK");
   EXPECT_EQ(fed(), "1: 1x1");
   own(crumb, 2);
-  EXPECT_TRUE(canRaise(march, byLevel));  // just enough
+  EXPECT_TRUE(canRaise(march, byLevel));  // the food is just enough
   own(crumb, 0);
   press(panel, "Levels/Btn_All");
   tick();
@@ -224,7 +224,7 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   EXPECT_FALSE(sees(stampPanel, "Btn_Activate"));
   press(stampPanel, "quitBtn");
 
-  press(panel, "Stamps/1");  // the last of what is missing is told
+  press(panel, "Stamps/1");  // of several missing things the last one is told
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's grade is too low");
   has({march, 4, 0, 4, 0, 1, 1});
