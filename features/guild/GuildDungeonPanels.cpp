@@ -36,16 +36,16 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(dungeonsChanged); }
-  void draw(Node row, const msg::GuildDungeon& one) {
-    row.child("Name").setText(nameOfMap(one.m_dungeonID));
+  void draw(Node row, const msg::GuildDungeon& dungeon) {
+    row.child("Name").setText(nameOfMap(dungeon.m_dungeonID));
     row.child("Btn_Enter/Text").setText(phrase("Guild_Enter"));
-    row.child("Btn_Enter").onPress([id = one.m_dungeonID] { send(msg::U2GS_EnterGuildDungeon{id}); });
-    row.child("Btn_Boxes").setActive(!one.m_award_list.empty());
+    row.child("Btn_Enter").onPress([id = dungeon.m_dungeonID] { send(msg::U2GS_EnterGuildDungeon{id}); });
+    row.child("Btn_Boxes").setActive(!dungeon.m_award_list.empty());
     const bool isBoxLeft =
-        std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
-    row.child("Btn_Boxes").setRedPoint(isBoxLeft && !isDoneWith(one.m_dungeonID));
+        std::ranges::any_of(dungeon.m_award_list, [](const auto& box) { return !box.m_playerID; });
+    row.child("Btn_Boxes").setRedPoint(isBoxLeft && !isDoneWith(dungeon.m_dungeonID));
     row.child("Btn_Boxes/Text").setText(phrase("Guild_Boxes"));
-    row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildDungeonBoxPanel.Open(id); });
+    row.child("Btn_Boxes").onPress([id = dungeon.m_dungeonID] { GuildDungeonBoxPanel.Open(id); });
   }
 };
 
@@ -102,8 +102,8 @@ class RankPanel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(dungeonsChanged); }
-  void draw(Node row, const msg::DungeonRank& one, int64_t index) {
-    row.setText(str(index + 1, ". ", safe(one.m_name), " ", one.m_damage));
+  void draw(Node row, const msg::DungeonRank& ranked, int64_t index) {
+    row.setText(str(index + 1, ". ", safe(ranked.m_name), " ", ranked.m_damage));
   }
 };
 

@@ -89,7 +89,7 @@ class MainPanel final : public PanelScript {
   // until the guild gets another announcement.
   void follow() {
     const std::string text = toldGuild().orEmpty().m_strAnnouncement;
-    if (std::exchange(told_, text) != text) child("Own/Edit/Text").setText(text);
+    if (std::exchange(announcement_, text) != text) child("Own/Edit/Text").setText(text);
     redraw();
   }
   void lookAgain() override {  // a guild may have accepted the player while they looked through the list
@@ -112,16 +112,16 @@ class MainPanel final : public PanelScript {
                                }));
   }
 
-  void drawGuild(Node row, const msg::ListedGuild& one) {
-    row.child("Name").setText(safe(one.m_strGuildName));
-    row.child("Chairman").setText(safe(one.m_strChairmanPlayerName));
-    row.child("Level").setText(str("Lv.", one.m_nLevel));
-    row.child("Members").setText(one.m_nMemberCount);
+  void drawGuild(Node row, const msg::ListedGuild& listed) {
+    row.child("Name").setText(safe(listed.m_strGuildName));
+    row.child("Chairman").setText(safe(listed.m_strChairmanPlayerName));
+    row.child("Level").setText(str("Lv.", listed.m_nLevel));
+    row.child("Members").setText(listed.m_nMemberCount);
     Node join = row.child("Btn_Join");
     join.setActive(!PlayerInfo::isInGuild());
-    join.child("Text").setText(phrase(one.m_bRequested ? "Guild_Cancel" : "Guild_Join"));
-    const int64_t id = one.m_nGuildID;
-    const bool isAsked = one.m_bRequested;
+    join.child("Text").setText(phrase(listed.m_bRequested ? "Guild_Cancel" : "Guild_Join"));
+    const int64_t id = listed.m_nGuildID;
+    const bool isAsked = listed.m_bRequested;
     onPressOnceRead(join, str(id, isAsked), [=] {
       if (isAsked) send(msg::U2GS_CancelJoinGuild{id});
       else applyTo(id);
@@ -129,7 +129,7 @@ class MainPanel final : public PanelScript {
   }
 
   bool isList_ = false, isMember_ = false;
-  std::string told_;  // the announcement
+  std::string announcement_;
   GuildPages pages_{*this, "Own/Pages"};
 
  public:

@@ -262,13 +262,13 @@ LookupResult<msg::GuildMember> ownMember() { return findMember(PlayerInfo::me().
 const List<msg::GuildApplicant>& applicants() { return inside().applicants; }
 
 List<msg::GuildMember> sorted(List<msg::GuildMember> members, MemberOrder order) {
-  std::ranges::stable_sort(members, std::greater(), [order](const msg::GuildMember& one) {
+  std::ranges::stable_sort(members, std::greater(), [order](const msg::GuildMember& person) {
     switch (order) {
-      case MemberOrder::post: return std::tuple(one.m_nRank, int64_t{0}, int64_t{0});
-      case MemberOrder::battleValue: return std::tuple(one.m_battleValue, int64_t{0}, int64_t{0});
-      case MemberOrder::day: return std::tuple(one.m_nDailyContr, int64_t{0}, int64_t{0});
-      case MemberOrder::week: return std::tuple(one.m_nweeklyContr, int64_t{0}, int64_t{0});
-      default: return std::tuple(one.m_bOnline, one.m_nRank, one.m_offlineTime);
+      case MemberOrder::post: return std::tuple(person.m_nRank, int64_t{0}, int64_t{0});
+      case MemberOrder::battleValue: return std::tuple(person.m_battleValue, int64_t{0}, int64_t{0});
+      case MemberOrder::day: return std::tuple(person.m_nDailyContr, int64_t{0}, int64_t{0});
+      case MemberOrder::week: return std::tuple(person.m_nweeklyContr, int64_t{0}, int64_t{0});
+      default: return std::tuple(person.m_bOnline, person.m_nRank, person.m_offlineTime);
     }
   });
   return members;

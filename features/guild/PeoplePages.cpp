@@ -97,13 +97,14 @@ class Members final : public Page {
   }
 
   const msg::GuildMember& chosen() const { return findMember(chosen_).orEmpty(); }
-  void drawMember(Node row, const msg::GuildMember& one) {
-    row.child("Name").setText(safe(one.m_strPlayerName));
-    row.child("Post").setText(postName(one.m_nRank));
-    row.child("BattleValue").setText(one.m_battleValue);
-    row.child("Given").setText(phrase("Guild_Given_Day_Week", one.m_nDailyContr, one.m_nweeklyContr));
-    row.child("Away").setText(one.m_bOnline ? "" : inLargestUnit(timer::time() - double(one.m_offlineTime)));
-    row.onPress(whileHere([this, id = one.m_nPlayerID] {
+  void drawMember(Node row, const msg::GuildMember& person) {
+    row.child("Name").setText(safe(person.m_strPlayerName));
+    row.child("Post").setText(postName(person.m_nRank));
+    row.child("BattleValue").setText(person.m_battleValue);
+    row.child("Given").setText(phrase("Guild_Given_Day_Week", person.m_nDailyContr, person.m_nweeklyContr));
+    row.child("Away").setText(
+        person.m_bOnline ? "" : inLargestUnit(timer::time() - double(person.m_offlineTime)));
+    row.onPress(whileHere([this, id = person.m_nPlayerID] {
       chosen_ = id;
       redraw();
     }));
@@ -145,24 +146,24 @@ class Applicants final : public Page {
   }
   void enable() override { redrawsOn(redPoints, SocialManager::friendsCame); }
 
-  void drawApplicant(Node row, const msg::GuildApplicant& one) {
-    row.child("Name").setText(safe(one.m_strPlayerName));
-    row.child("Level").setText(str("Lv.", one.m_nPlayerLevel));
-    row.child("Career").setText(CareerStageManager::nameOfCareer(one.m_nClass, 0));
+  void drawApplicant(Node row, const msg::GuildApplicant& applicant) {
+    row.child("Name").setText(safe(applicant.m_strPlayerName));
+    row.child("Level").setText(str("Lv.", applicant.m_nPlayerLevel));
+    row.child("Career").setText(CareerStageManager::nameOfCareer(applicant.m_nClass, 0));
     for (auto [button, key, accepts] :
          {std::tuple("Btn_Accept", "Guild_Accept", 1), std::tuple("Btn_Refuse", "Guild_Refuse", 0)}) {
       row.child(button).setActive(isOfficer());
       row.child(button).child("Text").setText(phrase(key));
-      const int64_t id = one.m_nPlayerID;  // once this one is answered, the next moves up into their row
+      const int64_t id = applicant.m_nPlayerID;  // once they are answered, the next one moves up
       onPressOnceRead(row.child(button), str(id), [id, accepts = int64_t{accepts}] {
         send(msg::U2GS_RequestGuildApplicant{id, accepts});
       });
     }
   }
-  void drawFriend(Node row, const msg::Friend& one) {
-    row.child("Name").setText(safe(one.m_playerName));
+  void drawFriend(Node row, const msg::Friend& person) {
+    row.child("Name").setText(safe(person.m_playerName));
     row.child("Btn_Invite/Text").setText(phrase("Guild_Invite"));
-    row.child("Btn_Invite").onPress([one] { invite(one.m_playerID, one.m_playerName); });
+    row.child("Btn_Invite").onPress([person] { invite(person.m_playerID, person.m_playerName); });
   }
 };
 

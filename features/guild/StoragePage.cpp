@@ -69,7 +69,7 @@ class Storage final : public Page {
   // What the guild clears away. A slider stays where the player has moved it until that changes.
   void updateClearing() {
     const Grade most = bestCleared();
-    if (std::exchange(told_, most) != most) {
+    if (std::exchange(clearing_, most) != most) {
       order_.setLimits(1, 15, most.order);
       quality_.setLimits(0, 7, most.quality);
       star_.setLimits(0, 3, most.star);
@@ -133,7 +133,7 @@ class Storage final : public Page {
   }
 
   int64_t coins_ = 0;  // what stands on the number pad
-  std::optional<Grade> told_;
+  std::optional<Grade> clearing_;
   Callback<int64_t> slid_ = [this](int64_t) { redraw(); };
   SliderPad order_{*this, "Clear/Order", slid_}, quality_{*this, "Clear/Quality", slid_},
       star_{*this, "Clear/Star", slid_};

@@ -118,8 +118,8 @@ const Handlers growing{
 
 int64_t buildingLevel(int64_t building) {
   if (!PlayerInfo::isInGuild() || !inside().info) return 0;
-  for (const auto& one : inside().info->m_stBase.m_building_list)
-    if (one.m_buildingID == building) return one.m_level;
+  for (const auto& entry : inside().info->m_stBase.m_building_list)
+    if (entry.m_buildingID == building) return entry.m_level;
   return 0;
 }
 int64_t buildingBonus(int64_t building, int64_t attribute) {

@@ -70,8 +70,9 @@ void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
   eventHub::emit(ChatManager::voiceChannelsChanged);
 }
 void GS2U_RequestJoinGuildResult(const msg::GS2U_RequestJoinGuildResult& reply) {
-  constexpr int64_t grown = 6;
-  if (succeeded(reply.m_result) && WorldServerManager::state() >= grown && DragonCityManager::gate.isOpen())
+  constexpr int64_t dragonCityOpens = 6;  // a stage of the world server
+  if (succeeded(reply.m_result) && WorldServerManager::state() >= dragonCityOpens &&
+      DragonCityManager::gate.isOpen())
     GuildAuctionManager::askForRounds();
   askForGuilds();
 }
@@ -95,8 +96,8 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
 constexpr double invitationLasts = 30;
 
 auto invitationFrom(int64_t guildId, int64_t inviterId) {
-  return [=](const msg::GS2U_GuildInviteTip& one) {
-    return one.m_guildID == guildId && one.m_playerID == inviterId;
+  return [=](const msg::GS2U_GuildInviteTip& invitation) {
+    return invitation.m_guildID == guildId && invitation.m_playerID == inviterId;
   };
 }
 void answerInvitation(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {

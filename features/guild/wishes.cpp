@@ -140,11 +140,11 @@ std::string whyNoGift(const msg::GuildWish& wish) {
 void openGiftFor(int64_t playerId) {
   const auto wish = wishOf(playerId);
   if (!wish) {
-    auto told = [playerId] {
+    auto openOrSayOver = [playerId] {
       if (wishOf(playerId)) openGiftFor(playerId);
       else say("Guild_WishOver");  // or they have left the guild
     };
-    return void(send(msg::U2GS_GetMyGuildWishData{}, {.then = told}));
+    return void(send(msg::U2GS_GetMyGuildWishData{}, {.then = openOrSayOver}));
   }
   const std::string why = whyNoGift(*wish);
   if (why.empty()) GuildGivePiecePanel.Open(playerId);

@@ -183,8 +183,8 @@ void askForTimeAway() {
 }
 const EventHandler arrivals[]{
     {MainMenuManager::shown, askForTimeAway},
-    {GuideManager::opened, [](const Value& one) {
-       if (one.empty()) askForTimeAway();  // the login has told only now which functions are open
+    {GuideManager::opened, [](const Value& opened) {
+       if (opened.empty()) askForTimeAway();  // the login has told only now which functions are open
      }}};
 
 // There are gains to take, and no more will come: it has ended, or no hours are left for it.

@@ -195,10 +195,10 @@ class ProgressPanel final : public PanelScript {
     if (++seconds_ % pause == 0) send(msg::U2GS_getHangData{}, quietly);
   }
 
-  void GS2U_sendHangData(const Data& told) {
-    *data = told;
+  void GS2U_sendHangData(const Data& reply) {
+    *data = reply;
     isTold_ = true;
-    if (!told.m_inHang) {
+    if (!reply.m_inHang) {
       say("Hook_Desc2");
       return Close();
     }

@@ -88,7 +88,8 @@ class GroupPage final : public Page {
     Function<Fights()> fights;
     std::array<std::string_view, 2> parts;  // text keys
   };
-  GroupPage(Page& owner, std::string_view path, GroupPairs told) : Page(owner, path), told_(std::move(told)) {
+  GroupPage(Page& owner, std::string_view path, GroupPairs group)
+      : Page(owner, path), group_(std::move(group)) {
     turnOn(true);
   }
 
@@ -96,14 +97,14 @@ class GroupPage final : public Page {
   Controls controls() override {
     return {
         {"", showsWhile([] { return !isAnnounced(); })},
-        {"Title", says([this] { return told_.title(); })},
+        {"Title", says([this] { return group_.title(); })},
         {"Pair", hidden()},
         {"Pairs", copies("Pair", &GroupPage::pairs, &GroupPage::draw)}};
   }
   void awake() override {
-    for (size_t part = 0; part < told_.parts.size(); ++part)
+    for (size_t part = 0; part < group_.parts.size(); ++part)
       parts_.addTab(
-          {.name = phrase(told_.parts[part]),
+          {.name = phrase(group_.parts[part]),
            .func =
                [this, part](bool on) {
                  if (!on) return;
@@ -118,7 +119,7 @@ class GroupPage final : public Page {
   static bool hasParts() { return knownRounds() == 1; }
   Fights pairs() const {
     constexpr int64_t places = 4;
-    return hasParts() ? part(told_.fights(), part_, places) : told_.fights();
+    return hasParts() ? part(group_.fights(), part_, places) : group_.fights();
   }
   void draw(Node row, const msg::KingFight& fight) {
     for (auto [name, player] : {std::pair("Attacker", fight.m_attacker), {"Defender", fight.m_defender}}) {
@@ -134,7 +135,7 @@ class GroupPage final : public Page {
     }
   }
 
-  const GroupPairs told_;
+  const GroupPairs group_;
   int64_t part_ = 0;
   Effects glow_;  // on the player's own head
   TabStrip parts_{*this, "Parts"};

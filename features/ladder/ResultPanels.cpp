@@ -163,11 +163,11 @@ class KnockoutResultPanel final : public EndPanel {
   }
   void disable() override {
     if (effect_) std::exchange(effect_, {}).destroy();
-    told_ = false;
+    isDrawn_ = false;
     PlayerInfo::holdBattleValue(false);
   }
   void draw(Node node) {
-    if (std::exchange(told_, true)) return;
+    if (std::exchange(isDrawn_, true)) return;
     effect_ = playOn(
         node, end_.m_result == 1 ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"
                                  : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin");
@@ -184,7 +184,7 @@ class KnockoutResultPanel final : public EndPanel {
   }
 
   Node effect_;
-  bool told_ = false;
+  bool isDrawn_ = false;
 };
 
 }  // namespace

@@ -50,12 +50,12 @@ class MainPanel final : public PanelScript {
   }
 
   static Gains items() { return gains(mail().orEmpty()); }
-  void drawMail(Node row, const msg::MailHead& one) {
-    row.child("Title").setText(one.m_title);
-    row.child("Time").setText(timer::monthAndDay(double(one.m_sendTime)));
-    row.setRedPoint(one.m_state == unread);
-    row.child("Gift").setActive(!one.m_items.empty() && one.m_state != taken);
-    row.onPress(whileHere([this, id = one.m_mailID] {
+  void drawMail(Node row, const msg::MailHead& head) {
+    row.child("Title").setText(head.m_title);
+    row.child("Time").setText(timer::monthAndDay(double(head.m_sendTime)));
+    row.setRedPoint(head.m_state == unread);
+    row.child("Gift").setActive(!head.m_items.empty() && head.m_state != taken);
+    row.onPress(whileHere([this, id = head.m_mailID] {
       choose(id);
       refresh();
     }));

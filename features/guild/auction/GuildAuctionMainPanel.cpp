@@ -105,8 +105,8 @@ struct CityPage final : SalePage {
     on(&CityPage::GS2U_auction_group_notify);
     on(&CityPage::GS2U_auction_group);
   }
-  void GS2U_auction_group(const msg::GS2U_auction_group& told) {
-    if (told.m_group_id != group_) return;
+  void GS2U_auction_group(const msg::GS2U_auction_group& reply) {
+    if (reply.m_group_id != group_) return;
     goods_.areTold();
     redraw();
   }

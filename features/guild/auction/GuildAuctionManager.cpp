@@ -128,10 +128,10 @@ std::optional<int64_t> expectedDividend(int64_t activity) {
   return lotsOf(activity).empty() ? 0 : hall(activity).total;
 }
 int64_t ownDividend(int64_t activity) {
-  const Hall& told = hall(activity);
-  if (!told.canProfit || told.players <= 0) return 0;
-  const double afterTax = math::share(expectedDividend(activity).value_or(0), 10000 - told.tax);
-  return math::floor(afterTax / double(told.players));
+  const Hall& auction = hall(activity);
+  if (!auction.canProfit || auction.players <= 0) return 0;
+  const double afterTax = math::share(expectedDividend(activity).value_or(0), 10000 - auction.tax);
+  return math::floor(afterTax / double(auction.players));
 }
 List<Bracket> taxBrackets() {
   List<Bracket> brackets;
@@ -261,8 +261,8 @@ void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
   for (int64_t activity : withRedPoints) askForDividend(activity);
 }
 
-void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& told) {
-  state->halls[told.m_ac_id].total = told.m_total_curr;
+void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& reply) {
+  state->halls[reply.m_ac_id].total = reply.m_total_curr;
   redraw();
 }
 
@@ -310,8 +310,8 @@ void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) {
   redraw();
 }
 
-void GS2U_auction_group(const msg::GS2U_auction_group& told) {
-  auto& kept = state->groups[told.m_group_id] = told;
+void GS2U_auction_group(const msg::GS2U_auction_group& reply) {
+  auto& kept = state->groups[reply.m_group_id] = reply;
   GuildAuctionManager::sort(kept.m_goods_list);
   redraw();
 }
@@ -336,8 +336,8 @@ void GS2U_auction_goods_buy(const msg::GS2U_auction_goods_buy& reply) {
   sayResult(reply.m_error, boughtText);
 }
 
-void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& told) {
-  const AuctionRound round{told.m_group_id, told.m_state, told.m_open_time, told.m_close_time};
+void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& news) {
+  const AuctionRound round{news.m_group_id, news.m_state, news.m_open_time, news.m_close_time};
   auto kept = lookUp(state->rounds, round.auctionGroup, &AuctionRound::auctionGroup);
   if (!kept) state->rounds.push_back(round);
   else *kept = round;

@@ -22,13 +22,13 @@ class SeenGoods {
   void areTold() {
     if (std::exchange(areOld_, false)) forget();
   }
-  const List<Goods>& of(List<Goods> told) {
-    for (Goods& one : seen_)
-      if (!lookUp(told, std::invoke(id, one), id)) {
-        GuildAuctionManager::setGone(one);
-        told.push_back(std::move(one));
+  const List<Goods>& of(List<Goods> latest) {
+    for (Goods& goods : seen_)
+      if (!lookUp(latest, std::invoke(id, goods), id)) {
+        GuildAuctionManager::setGone(goods);
+        latest.push_back(std::move(goods));
       }
-    return seen_ = order_.of(std::move(told), id);
+    return seen_ = order_.of(std::move(latest), id);
   }
   const List<Goods>& seen() const { return seen_; }
 

@@ -32,7 +32,7 @@ struct Fire {
   std::map<int64_t, msg::CampSeat> seats;
   std::map<int64_t, Player> players;
   std::map<int64_t, msg::CampTreat> treats;
-  int64_t seat = 0, partner = 0;
+  int64_t seat = 0, seatmate = 0;
   bool sits = false;
   int64_t level = 0, exp = 0;
   std::optional<double> satFor;  // how many seconds the player has sat; nothing until the server told
@@ -84,7 +84,7 @@ void quitMap() { send(msg::U2GS_Guild_quit_Camp{}); }
 // Forgets the last visit: the player has no seat, and how long they have sat is asked for anew.
 void startVisit() {
   fire->seats.clear();
-  fire->seat = fire->partner = 0;
+  fire->seat = fire->seatmate = 0;
   fire->sits = fire->askedSatFor = false;
   fire->satFor.reset();
   fire->roast.clear();
@@ -109,7 +109,7 @@ void standUp() {
   send(msg::U2GS_Guild_Camp_Quit_Seat{.m_seat_id = fire->seat});
   ScriptCallHost::StopBonfire();
   fire->sits = false;
-  fire->partner = 0;
+  fire->seatmate = 0;
   eventHub::emit(changed);
 }
 bool isSeated() { return fire->sits; }
@@ -124,7 +124,7 @@ const Player* playerInCamp(int64_t id) {  // another player, if they are still i
 }  // namespace
 
 std::string partnerName() {
-  auto found = lookUp(fire->players, fire->partner);
+  auto found = lookUp(fire->players, fire->seatmate);
   return found ? found->name : "";
 }
 List<Neighbour> neighbours() {
@@ -132,7 +132,7 @@ List<Neighbour> neighbours() {
   auto add = [&](int64_t id, int64_t seat) {
     if (auto player = playerInCamp(id)) list.push_back({id, seat, player->name});
   };
-  add(fire->partner, fire->seat);
+  add(fire->seatmate, fire->seat);
   for (const auto& [id, seat] : fire->seats) {
     if (!seat.m_member_id2) add(seat.m_member_id1, id);
     if (!seat.m_member_id1) add(seat.m_member_id2, id);
@@ -183,7 +183,7 @@ Rate expRate() {
     return rate;
   }
   rate.percent = 100;
-  if (fire->partner) {
+  if (fire->seatmate) {
     rate.bonuses.push_back({Bonus::shared, GetGlobalSetupParam("Barbecue_EXP_DoubleMajor")});
     rate.percent += rate.bonuses[0].percent;
   }
@@ -259,13 +259,13 @@ void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Not
         ScriptCallHost::ClearPlayerSit(id);
         if (id == me && fire->seat == seat.m_seat_id) {
           fire->sits = false;
-          fire->partner = 0;
+          fire->seatmate = 0;
         }
       }
     if (seat.m_member_id1 != me && seat.m_member_id2 != me) continue;
     fire->seat = seat.m_seat_id;
     fire->sits = true;
-    fire->partner = seat.m_member_id1 == me ? seat.m_member_id2 : seat.m_member_id1;
+    fire->seatmate = seat.m_member_id1 == me ? seat.m_member_id2 : seat.m_member_id1;
   }
   std::vector<ScriptCallHost::TakenSeat> taken;
   for (const auto& [id, seat] : fire->seats)

@@ -46,10 +46,10 @@ class HarvestPanel final : public PanelScript {
         {"Stands/Neighbours/Neighbour", hidden()},
         {"Stands/Neighbours", copies(
                                   "Stands/Neighbours/Neighbour", neighbours,
-                                  [](Node row, const Neighbour& one) {
-                                    row.setText(
-                                        phrase("GuildBonfireHarvist_SitBeside", ChatManager::safe(one.name)));
-                                    row.onPress([seat = one.seat] { sitDown(seat); });
+                                  [](Node row, const Neighbour& neighbour) {
+                                    row.setText(phrase(
+                                        "GuildBonfireHarvist_SitBeside", ChatManager::safe(neighbour.name)));
+                                    row.onPress([seat = neighbour.seat] { sitDown(seat); });
                                   })},
     };
   }

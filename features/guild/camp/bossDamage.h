@@ -12,9 +12,9 @@ inline RankPage::Definition damageOf(const msg::CampRanks& (*of)(Ranks), Functio
           [=] {
             List<Ranker> places;
             const bool players = whose() == Ranks::players;
-            for (const auto& one : of(whose()).m_rank_list)
+            for (const auto& ranked : of(whose()).m_rank_list)
               places.push_back(
-                  Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage, players ? one.m_id : 0));
+                  Ranker::ofDamage(ranked.m_rank, ranked.m_name, ranked.m_damage, players ? ranked.m_id : 0));
             return places;
           },
       .mine =

@@ -133,15 +133,15 @@ List<msg::ContestGuild> paired(const List<msg::ContestGuild>& guilds, int64_t zo
   return places;
 }
 
-void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet& told) {
-  const bool areDrawn = !told.m_s.empty() && told.m_s[0].m_group_id > 0;
+void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet& reply) {
+  const bool areDrawn = !reply.m_s.empty() && reply.m_s[0].m_group_id > 0;
   contest->status = areDrawn ? Matched : Unpaired;
   int64_t zone = 0;
-  for (const auto* guilds : {&told.m_s, &told.m_a, &told.m_b, &told.m_c, &told.m_d}) {
+  for (const auto* guilds : {&reply.m_s, &reply.m_a, &reply.m_b, &reply.m_c, &reply.m_d}) {
     ++zone;
     contest->guilds[size_t(zone - 1)] = areDrawn ? paired(*guilds, zone) : *guilds;
   }
-  if (told.m_state == 1) contest->begin = told.m_day_second;
+  if (reply.m_state == 1) contest->begin = reply.m_day_second;
   eventHub::emit(mainPanelChanged);
 }
 
@@ -176,13 +176,13 @@ void GS2U_GCSatetSync(const msg::GS2U_GCSatetSync& news) {
   eventHub::emit(templeRedPoint);
 }
 
-void GS2U_RequestGCNextStartTimeRet(const msg::GS2U_RequestGCNextStartTimeRet& told) {
-  contest->nextStart = told.m_timestamp;
+void GS2U_RequestGCNextStartTimeRet(const msg::GS2U_RequestGCNextStartTimeRet& reply) {
+  contest->nextStart = reply.m_timestamp;
   eventHub::emit(mainPanelChanged);
 }
 
-void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& told) {
-  contest->temple = told;
+void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& reply) {
+  contest->temple = reply;
   eventHub::emit(templeRedPoint);
   eventHub::emit(templeChanged);
   eventHub::emit(GuildManager::redPoints);
@@ -193,8 +193,8 @@ void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) {
   eventHub::emit(templeRedPoint);
   eventHub::emit(GuildManager::redPoints);
 }
-void GS2U_GetManorResultRet(const msg::GS2U_GetManorResultRet& told) {
-  contest->dragonCity = told;
+void GS2U_GetManorResultRet(const msg::GS2U_GetManorResultRet& reply) {
+  contest->dragonCity = reply;
   eventHub::emit(templeChanged);
 }
 

@@ -59,46 +59,46 @@ msg::ContestTeam* teamOf(int64_t color) {
   return color == yellow || color == blue ? &theBattle->teams[size_t(color - 1)] : nullptr;
 }
 
-void GS2U_GCMapInfo(const msg::GS2U_GCMapInfo& told) {
+void GS2U_GCMapInfo(const msg::GS2U_GCMapInfo& news) {
   Battle& battle = *theBattle;
-  for (const auto& team : told.m_teams)
+  for (const auto& team : news.m_teams)
     if (auto* kept = teamOf(team.m_color)) *kept = team;
   const std::string own = GuildManager::ownGuildName();
   for (int64_t side : {blue, yellow})
     if (!own.empty() && teamOf(side)->m_name == own) battle.side = side;
-  battle.stage = told.m_stage;
-  battle.bosses = {told.m_boss1_state, told.m_boss2_state};
+  battle.stage = news.m_stage;
+  battle.bosses = {news.m_boss1_state, news.m_boss2_state};
   tellScreens();
 }
 
-void GS2U_GCMapTeamUpdate(const msg::GS2U_GCMapTeamUpdate& told) {
+void GS2U_GCMapTeamUpdate(const msg::GS2U_GCMapTeamUpdate& news) {
   using Team = msg::ContestTeam;
   constexpr int64_t Team::* fields[] = {&Team::m_point, &Team::m_num_person, &Team::m_num_flag};  // from 1
-  for (const auto& update : told.m_updates)
+  for (const auto& update : news.m_updates)
     if (auto* team = teamOf(update.m_color); team && 1 <= update.m_key && update.m_key <= std::ssize(fields))
       team->*fields[update.m_key - 1] = update.m_value;
   tellScreens();
 }
 
-void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
-  theBattle->bosses = {told.m_boss1_state, told.m_boss2_state};
+void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& news) {
+  theBattle->bosses = {news.m_boss1_state, news.m_boss2_state};
   tellScreens();
 }
 
-void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
-  auto& ranks = theBattle->ranks = told.m_ranks;
+void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& news) {
+  auto& ranks = theBattle->ranks = news.m_ranks;
   std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
   eventHub::emit(DungeonManager::stageChanged);
   tellScreens();
 }
 
-void GS2U_GCMapTeamRankSettle(const msg::GS2U_GCMapTeamRankSettle& told) {
-  theBattle->settled = told.m_ranks;
+void GS2U_GCMapTeamRankSettle(const msg::GS2U_GCMapTeamRankSettle& news) {
+  theBattle->settled = news.m_ranks;
   tellScreens();
 }
-void GS2U_GCResult(const msg::GS2U_GCResult& told) {
+void GS2U_GCResult(const msg::GS2U_GCResult& news) {
   if (DungeonManager::map().ai != MapAi::guildHegemony) return;
-  theBattle->result = told;
+  theBattle->result = news;
   GameSceneManager::ReleaseLocalState();
   GuildContestCountdownPanel.Open();
 }

@@ -24,7 +24,8 @@ namespace {
 
 List<Ranker> rankers(const List<msg::DefenceRanked>& list) {
   List<Ranker> places;
-  for (const auto& one : list) places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  for (const auto& ranked : list)
+    places.push_back(Ranker::ofDamage(ranked.m_rank, ranked.m_name, ranked.m_damage));
   return places;
 }
 
@@ -115,25 +116,25 @@ class ReinforcePanel final : public PanelScript {
 
   List<int64_t> reinforcementKinds() { return {1, 2, 3}; }
   void drawKind(Node row, int64_t kind) {
-    const Reinforcement told = reinforcement(kind);
+    const Reinforcement now = reinforcement(kind);
     row.child("Name").setText(phrase(str("GuardGuildReinforcePanel_Kind", kind)));
-    row.child("Count").setText(str(told.done, "/", told.most));
-    row.child("Price").setText(str(told.price, " ", PlayerInfo::currencyName(told.currency)));
+    row.child("Count").setText(str(now.done, "/", now.most));
+    row.child("Price").setText(str(now.price, " ", PlayerInfo::currencyName(now.currency)));
     Node button = row.child("Btn_Reinforce");
     button.setText(phrase("GuardGuildReinforcePanel_Reinforce"));
-    button.setGrey(told.done >= told.most);
+    button.setGrey(now.done >= now.most);
     button.onPress([=] { reinforce(kind); });
   }
   static void reinforce(int64_t kind) {
-    const Reinforcement told = reinforcement(kind);
-    if (told.done >= told.most) return say("GuardGuildReinforcePanel_Most");
+    const Reinforcement now = reinforcement(kind);
+    if (now.done >= now.most) return say("GuardGuildReinforcePanel_Most");
     auto order = [kind] {
       send(msg::U2GS_GuildGuardJiaGu{kind}, until([] {
              const auto& done = currentDefence();
              return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
            }));
     };
-    pay({told.currency, told.price}, "GuardGuildReinforcePanel_Short", order);
+    pay({now.currency, now.price}, "GuardGuildReinforcePanel_Short", order);
   }
 };
 

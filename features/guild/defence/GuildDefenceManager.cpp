@@ -170,8 +170,8 @@ void reinforceBuildings(int64_t kind) { send(msg::U2GS_GuildGuardJiaGu{.m_type =
 
 namespace {
 
-void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo& told) {
-  state->nextOpenTime = told.m_next_ac_time;
+void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo& reply) {
+  state->nextOpenTime = reply.m_next_ac_time;
   redraw();
 }
 
@@ -188,17 +188,17 @@ void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   redraw();
 }
 
-void GS2U_GuildGuardInfoSync(const msg::GS2U_GuildGuardInfoSync& told) {
-  fight->defence = told.m_info;
+void GS2U_GuildGuardInfoSync(const msg::GS2U_GuildGuardInfoSync& news) {
+  fight->defence = news.m_info;
   redraw();
 }
-void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
+void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& news) {
   using Info = msg::Defence;
   constexpr int64_t first = 2;
   constexpr int64_t Info::* fields[] = {&Info::m_is_call_boss, &Info::m_kill_num,     &Info::m_ac_end_time,
                                         &Info::m_exp,          &Info::m_jiagu_times1, &Info::m_jiagu_times2,
                                         &Info::m_jiagu_times3};
-  for (const auto& update : told.m_update_list) {
+  for (const auto& update : news.m_update_list) {
     if (update.m_index < first || update.m_index >= first + std::ssize(fields)) continue;
     if (!fight->defence) fight->defence.emplace();
     (*fight->defence).*fields[update.m_index - first] = update.m_value;
@@ -206,19 +206,19 @@ void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
   redraw();
 }
 
-void GS2U_GuildGuardRankInfo(const msg::GS2U_GuildGuardRankInfo& told) {
-  fight->ranks = {told.m_my_rank, told.m_my_damage, told.m_rank_list};
+void GS2U_GuildGuardRankInfo(const msg::GS2U_GuildGuardRankInfo& news) {
+  fight->ranks = {news.m_my_rank, news.m_my_damage, news.m_rank_list};
   redraw();
   eventHub::emit(DungeonManager::stageChanged);
 }
-void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& told) {
-  fight->finalRanks = told.m_rank_list;
+void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& news) {
+  fight->finalRanks = news.m_rank_list;
   redraw();
 }
-void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
+void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& news) {
   state->isOpen = false;
   if (!isOnMap()) return;
-  fight->result = told;
+  fight->result = news;
   fight->isEnded = true;
   GuildDefenceCountdownPanel.Open();
 }
@@ -231,8 +231,8 @@ void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
     SpeechManager::playSpeech("Sounds/speech/yd_48");
   eventHub::emit(GuildManager::redPoints);
 }
-void GS2U_GuildGuardAcIsSettle(const msg::GS2U_GuildGuardAcIsSettle& told) {
-  state->isSettled = told.m_is_settle;
+void GS2U_GuildGuardAcIsSettle(const msg::GS2U_GuildGuardAcIsSettle& news) {
+  state->isSettled = news.m_is_settle;
   eventHub::emit(GuildManager::redPoints);
 }
 

@@ -26,14 +26,14 @@ class Envelopes final : public Page {
     };
   }
   void enable() override { redrawsOn(redPoints, envelopesChanged); }
-  void draw(Node row, const msg::GuildEnvelope& one) {
-    row.child("Kind").setText(envelopeKind(one));
-    row.child("Btn_Take").setActive(!one.m_is_get);
+  void draw(Node row, const msg::GuildEnvelope& envelope) {
+    row.child("Kind").setText(envelopeKind(envelope));
+    row.child("Btn_Take").setActive(!envelope.m_is_get);
     row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
-    row.child("Btn_Take").onPress([id = one.m_en_id] { takeEnvelope(id); });
-    row.child("Btn_Look").setActive(one.m_is_get != 0);
+    row.child("Btn_Take").onPress([id = envelope.m_en_id] { takeEnvelope(id); });
+    row.child("Btn_Look").setActive(envelope.m_is_get != 0);
     row.child("Btn_Look/Text").setText(phrase("Guild_Look"));
-    row.child("Btn_Look").onPress([id = one.m_en_id] { askForTakers(id); });
+    row.child("Btn_Look").onPress([id = envelope.m_en_id] { askForTakers(id); });
   }
 };
 

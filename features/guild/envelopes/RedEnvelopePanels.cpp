@@ -112,10 +112,10 @@ class RecordPanel final : public PanelScript {
         {"Records", rows(
                         [] { return toldRecord().m_record_list.size(); },
                         [](Node row, int64_t index) {
-                          const auto& one = toldRecord().m_record_list[index];
+                          const auto& record = toldRecord().m_record_list[index];
                           row.setText(phrase(
-                              "GuildRedRecord_Line", timer::shortDateAndTime(double(one.m_time)),
-                              safe(one.m_sender_name), one.m_gold));
+                              "GuildRedRecord_Line", timer::shortDateAndTime(double(record.m_time)),
+                              safe(record.m_sender_name), record.m_gold));
                         })},
     };
   }

@@ -60,11 +60,11 @@ struct OnLadder : LoggedIn {
         .m_attacker = {.m_player_id = attacker, .m_player_name = str("P", attacker)},
         .m_defender = {.m_player_id = defender, .m_player_name = str("P", defender)}};
   }
-  void open(const msg::GS2U_GetKing1v1UIRet& told) {
+  void open(const msg::GS2U_GetKing1v1UIRet& reply) {
     LadderManager::openLadder();
     tick();
     sent<msg::U2GS_GetKing1v1UI>();
-    receive(told);
+    receive(reply);
     tick();
   }
 };
