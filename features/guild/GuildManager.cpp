@@ -156,7 +156,7 @@ void GS2U_RequestGuildKickOutMemberResult(const msg::GS2U_RequestGuildKickOutMem
 void GS2U_ChangeGuildNameResult(const msg::GS2U_ChangeGuildNameResult& reply) { refused(reply.m_result); }
 void GS2U_GuildImpeachRet(const msg::GS2U_GuildImpeachRet& reply) { refused(reply.m_err_code); }
 
-const Handlers membership{
+const Handlers memberNews{
     GS2U_GuildFullInfo,
     GS2U_GuildAllMemberInfo,
     GS2U_GuildLevelEXPChanged,
@@ -174,7 +174,7 @@ const Handlers membership{
     GS2U_ChangeGuildNameResult,
     GS2U_GuildImpeachRet,
     PlayerBaseInfo};
-const Handlers* const allHandlers[] = {&membership, &joining, &inviting,     &storing,
+const Handlers* const allHandlers[] = {&memberNews, &joining, &inviting,     &storing,
                                        &growing,    &wishing, &envelopeNews, &dungeonNews};
 
 // Guild messages don't tell what the player has done in the guild today, so the server's counts are compared.
