@@ -17,7 +17,7 @@ namespace layer::GuildManager {
 inline constexpr Gate gate{.functionId = 13};
 
 inline constexpr ServerValue envelopeGoldToday{valueOfToday, 81};
-inline constexpr ServerValue kingsRewardTaken{valueOfToday, 26, 17, 17};
+inline constexpr ServerValue kingsRewardTaken{valueOfToday, 26, 17, 17};  // see GuildContestManager
 inline constexpr ServerValue helpCoinsToday{valueOfToday, 35, 16, 31};
 
 inline constexpr std::string_view changed = "GuildInfo_Refresh";      // the guild, or its members
@@ -53,9 +53,9 @@ int64_t mostMembers(int64_t hallLevel);
 int64_t mostOfPost(int64_t post, int64_t hallLevel);
 
 enum Building : int64_t { hall = 1, altar, academy = 4, treasury = 6, buildings = treasury };
-// What a building gives, as `buildingBonus` is asked for it. Two groups of numbers have no name here: 2 to 5
-// are the hall's places for a post, from the highest post down; 6 to 8 are the altar's further gifts a day,
-// by the gift's id.
+// What buildingBonus() can be asked for. Two groups of numbers have no name here: 2 to 5 are
+// the hall's places for a post, from the highest post down; 6 to 8 are the altar's further
+// gifts a day, by the gift's id.
 enum Attribute : int64_t { morePeople = 1, scienceLevels = 10, addedRewards = 12, helpCoins = 13 };
 int64_t buildingLevel(int64_t building);
 inline int64_t guildLevel() { return buildingLevel(hall); }

@@ -64,7 +64,7 @@ struct GuildState {
   List<msg::GuildWish> wishes;
   PendingOffers<msg::GS2U_GuildInviteTip> invitations;
   std::map<int64_t, std::string> invited;  // names of players whom the player has invited, by their ids
-  List<int64_t> today;                     // what the player had done today when it last changed
+  List<int64_t> today;                     // what the player has done today, as checkCounts() last saw it
   bool gaveToGod = false;                  // since the game started
   int64_t waitCleared = -1;  // when the player left a guild, if they have paid not to wait after that
 };

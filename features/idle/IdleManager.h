@@ -23,13 +23,13 @@ bool canRunHere();  // the player is in a main city
 LookupResult<msg::GS2U_sendHangData> toldData();
 bool hasGains();                           // there is something for the player to take
 void openRewards(Callback<> closed = {});  // asks the server for the latest gains, and shows them
-void reopen();                             // the player comes back from a screen to which this one has led
+void reopen();                             // the player comes back from where IdleProgressPanel has led them
 
 // Lets the player use items that add to the hours for which it goes on while they are away, or buy one.
 void addHours(const WayBack& way = {});
 
-// How much equipment was found, how much of it was smelted, and what that gave. `pieces`: how many are
-// left. Empty if none was found.
+// Tells how much equipment was found, and how much of it was smelted for how much experience. `pieces` is how
+// many are left. Empty if there were none.
 std::string equipmentText(const msg::GS2U_sendHangData& data, int64_t pieces);
 
 inline const Screen<> IdleProgressPanel{.path = "ui/Autohost/Autohost_Online", .chain = 110};

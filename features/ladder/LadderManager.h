@@ -57,7 +57,7 @@ std::optional<KnockoutDay> knockoutDay(int64_t day);  // 1 or 2, with three roun
 
 bool isUnlocked();
 bool isLastWeek();                    // the knockout is this week
-bool isKnockoutDay(int64_t weekday);  // this week the regular stage is over by then
+bool isKnockoutDay(int64_t weekday);  // on that day of this week only the knockout is fought
 std::optional<OpenWindow::Hours> knockoutHours(int64_t weekday);  // nothing if no knockout falls on it
 
 // ---- fights and bets ----

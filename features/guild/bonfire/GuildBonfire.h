@@ -46,7 +46,7 @@ int64_t secondsToGo();  // how long the player may still sit
 int64_t gainedExp();    // what sitting has given the player so far
 inline constexpr std::string_view gained = "RefreshTotalHarvist";
 
-// A member can treat all to something roasted, which gives them more experience for a while.
+// A member can treat all others to something roasted, which gives everybody more experience for a while.
 inline constexpr int64_t treats = 3;  // the kinds, from 1
 std::string_view treatIcon(int64_t treat);
 int64_t treatBonus(int64_t treat);

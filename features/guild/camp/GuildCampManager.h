@@ -18,7 +18,7 @@ inline constexpr int64_t mapID = 2108000;  // the camp
 bool isUnlocked();
 bool bossIsUnlocked();
 bool isRed();
-void askForTimes();  // asks for the times of both
+void askForTimes();  // asks the server when the feast and the boss are
 void enterCamp();
 bool isInCamp();
 void arriveOn(int64_t map);  // the player has come to a map, which may be the camp
@@ -62,7 +62,7 @@ int64_t mostBoundDiamonds();  // that the envelopes of one feast give to a playe
 
 // The fire: players gain experience as long as they are near it.
 bool fireIsRed();                // the player has come to the camp, but hasn't gone to the fire yet
-void joinFire(bool walksThere);  // tells the server that the player is there; `walksThere`: and leads them
+void joinFire(bool walksThere);  // counts the player among those there; `walksThere`: also leads them there
 void walkToFire();
 void lightFire(int64_t level);  // how large it burns: the stage that the treat points have reached
 void speakOnce();               // a voice calls the player to the fire, once after each start of the game
@@ -82,14 +82,14 @@ Groups bossLots(Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctSho
 enum class Ranks { players = 1, guilds };
 inline constexpr std::string_view ranksChanged = "GS_player_rank";
 const msg::CampRanks& topRanks(Ranks whose);     // the first few, as the fight goes on
-const msg::CampRanks& fullRanking(Ranks whose);  // all of them, once asked for
+const msg::CampRanks& fullRanking(Ranks whose);  // all of them; empty before askForRanking()
 void askForRanking(Ranks whose = Ranks::players);
 void forgetRanks();
 
 // Screens
 inline const Screen<> GuildCampMainPanel{
     .path = "ui/GuildStation/GuildStationPanel", .chain = 211, .layer = 1, .later = true};
-// While the player is in the camp.
+// Stands over the map while the player is in the camp.
 inline const Screen<> GuildCampInfoPanel{
     .path = "ui/GuildStation/BanquetRewardInfo", .chain = 95, .later = true};
 inline const Screen<> BackToFirePanel{.path = "ui/GuildStation/ConfirmToFire", .chain = 102};

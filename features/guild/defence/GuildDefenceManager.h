@@ -23,7 +23,7 @@ bool isUnlocked();  // the player may take part, whenever the next one is
 bool isRunning();
 int64_t openingTime();  // when the next one begins, in the server's seconds; 0 until the server has told
 double enteredAt();     // when the player last asked to enter one
-bool hasEnded();        // the one in which the player is has ended
+bool hasEnded();        // it is over, and the player is still on its map
 bool isRed();           // one is on, and the player isn't there
 
 // ---- how it goes ----
@@ -35,7 +35,7 @@ struct Waves {
   int64_t now = 0, total = 0;
 };
 Waves waves();
-// The three buildings are monsters, too: their ids in the scene, by those in the table of monsters.
+// The three buildings count as monsters: the id of each one in the scene, by its id in the table MonsterBase.
 const std::map<int64_t, int64_t>& buildingsByMonster();
 
 struct Ranks {

@@ -17,9 +17,9 @@ int64_t countHere();
 LookupResult<msg::RedEnvelope> envelopeHere(int64_t place = 0);
 void removeEnvelope(int64_t id);
 void showWaiting();   // offers the first one to the player
-void offerAgain();    // the same for one that has come, or when the player comes to another map
+void offerAgain();    // offers it anew: another one has come, or the player is on another map
 void leaveForCamp();  // the player goes to the camp: drops those of a wedding
-void askToOpen(const msg::RedEnvelope& envelope);
+void askToOpen(const msg::RedEnvelope& envelope);  // opens it if the server still has something in it
 void takeRedEnvelope(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // the reply that is being handled is about this one
 void askForRecord();

@@ -15,7 +15,7 @@ inline constexpr std::string_view callsCame = "msgGS2U_getHelpRequstRet";
 inline constexpr std::string_view helpChanged = "msgGS2U_helpState";
 inline constexpr std::string_view callCame = "msgGS2U_receiveNewHelpReq";
 
-inline constexpr int64_t helpMapAis[] = {  // the maps that allow them
+inline constexpr int64_t helpMapAis[] = {  // on such maps players can call for help
     MapAi::demonBoss,     MapAi::sharedDemonBoss, MapAi::ownPantheonIsland, MapAi::sharedPantheonIsland,
     MapAi::holyWarRelics, MapAi::worldBoss,       MapAi::darkFlameChief,    MapAi::dragonFireChief,
     MapAi::sanctuaryChief};
