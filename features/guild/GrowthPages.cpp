@@ -42,7 +42,7 @@ class Buildings final : public Page, public VisitListener {
       if (isBuildingRed(building)) markLookedAt(aBuilding + building);
   }
 
-  static int64_t totalLevels() {  // of all
+  static int64_t totalLevels() {  // of all buildings
     int64_t sum = 0;
     for (int64_t building = hall; building <= buildings; ++building)
       sum = math::sum(sum, buildingLevel(building));

@@ -117,7 +117,7 @@ void endMembership(std::string_view textKey) {
   forgetGuild();
   say(textKey);
 }
-// A player who was thrown out while their connection was lost: only their own record tells.
+// If the player was thrown out while their connection was lost, only their own record tells it.
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   if (!player.m_guildID && inside().info) forgetGuild();
 }

@@ -80,7 +80,7 @@ void GS2U_CancelJoinGuildResult(const msg::GS2U_CancelJoinGuildResult&) { askFor
 void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   const bool joined = news.m_isSuc == 1;
   say(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName));
-  if (joined && !PlayerInfo::isInGuild()) askForGuild();  // else `guildChanged` has already had it asked for
+  if (joined && !PlayerInfo::isInGuild()) askForGuild();  // else guildChanged has asked already
   if (joined) {                                           // the player may have been about to found one
     GuildCreatePanel.Close();
     GuildWaitPanel.Close();

@@ -142,7 +142,7 @@ void openGiftFor(int64_t playerId) {
   if (!wish) {
     auto openOrSayOver = [playerId] {
       if (wishOf(playerId)) openGiftFor(playerId);
-      else say("Guild_WishOver");  // or they have left the guild
+      else say("Guild_WishOver");  // they may also have left the guild
     };
     return void(send(msg::U2GS_GetMyGuildWishData{}, {.then = openOrSayOver}));
   }

@@ -61,7 +61,7 @@ Calendar calendarFrom(double seasonStart) {
   const auto start = timer::localDate(seasonStart);
   const LastWeek week = lastWeek(start.year, start.month), next = lastWeek(start.year, start.month + 1);
 
-  constexpr int64_t regularEndTime = 23 * 3600 + 1800;  // past eleven in the evening
+  constexpr int64_t regularEndTime = 23 * 3600 + 1800;  // 23:30
   Calendar calendar{
       .start = seasonStart,
       .regularEnd = week.day(regularEndDay(), regularEndTime),

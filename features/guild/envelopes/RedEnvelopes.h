@@ -20,6 +20,7 @@ void showWaiting();   // offers the first one to the player
 void offerAgain();    // offers it anew: another one has come, or the player is on another map
 void leaveForCamp();  // the player goes to the camp: drops those of a wedding
 void askToOpen(const msg::RedEnvelope& envelope);  // opens it if the server still has something in it
+// command: for an envelope of a wedding, what the player has said to get it.
 void takeRedEnvelope(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // the reply that is being handled is about this one
 void askForRecord();
