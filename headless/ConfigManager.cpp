@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "config/Table.h"
+#include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "headless/DrawingFaults.h"
 #include "host/ConfigManager.h"
@@ -12,6 +13,7 @@ namespace headless::config {
 namespace {
 
 std::map<std::string, std::string, std::less<>> givenTables;
+ModuleState<std::set<std::string, std::less<>>> readTables;
 
 // Tables here have no columns for pictures, which only an engine shows. This adds them, with a picture that
 // counts as unknown.
@@ -46,12 +48,14 @@ std::string withPictures(std::string_view table, std::string text) {
 }  // namespace
 
 void setTable(std::string_view table, std::string text) { givenTables[std::string(table)] = std::move(text); }
+bool isRead(std::string_view table) { return readTables->contains(table); }
 void clearTables() { givenTables.clear(); }
 
 }  // namespace headless::config
 
 std::optional<std::string> ConfigManager::LoadConfig(std::string_view table) {
   using namespace headless::config;
+  readTables->emplace(table);
   if (auto found = lookUp(givenTables, table)) return withPictures(table, *found);
   std::ifstream file("data/tables/" + std::string(table) + ".tsv", std::ios::binary);
   if (!file) return {};

@@ -7,6 +7,8 @@
 namespace layer::headless::config {
 
 void setTable(std::string_view table, std::string text);  // in place of the file
+// Another text for it would change nothing any more, until the layer starts anew.
+bool isRead(std::string_view table);
 void clearTables();
 
 }  // namespace layer::headless::config

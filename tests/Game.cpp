@@ -65,6 +65,9 @@ Game::~Game() {
 
 void Game::table(std::string_view name, std::string_view text) {
   if (!AnyTable::named(str(name, "Data"))) throw std::invalid_argument(str("no schema has the table ", name));
+  if (!meddler && headless::config::isRead(name))
+    throw std::logic_error(
+        str("the game has read the table ", name, " already: give it earlier, as InGame(level, give) does"));
   headless::config::setTable(name, meddler ? meddler->table(std::string(text)) : std::string(text));
 }
 void Game::text(std::string_view key, std::string_view value) { headless::setText(key, value); }

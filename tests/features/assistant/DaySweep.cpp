@@ -31,7 +31,7 @@ struct DaySweeps : InGame {
   static void potions() {
     table("Mapsetting", "ID MapAi UseExpWater\n2000000 999 []\n2000002 0 [[1,1100036],[2,1100037]]\n");
   }
-  DaySweeps() : InGame(80, potions) {
+  explicit DaySweeps(void (*give)() = potions) : InGame(80, give) {
     table(
         "HelperSweep1New",
         "ID Describe Order BindingNeed NumberItem\n1 Mounts 2 [0,7] 0\n2 Pets 1 [] 801\n7 Bones 3 [] 0\n8 "
@@ -165,8 +165,15 @@ TEST_F(DaySweeps, WhoeverAgreesOnceTheTicketsAreDearerBuysNone) {
   }
 }
 
-TEST_F(DaySweeps, WhatIsClosedIsNotSwept) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n150 1 0 86400 [1]\n");
+struct PetsOnMondays : DaySweeps {
+  PetsOnMondays()
+      : DaySweeps([] {
+          potions();
+          table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n150 1 0 86400 [1]\n");
+        }) {}
+};
+
+TEST_F(PetsOnMondays, WhatIsClosedIsNotSwept) {
   const auto all = [] {
     std::string names;
     for (const Sweepable& what : sweepables()) names += what.row.Describe + ' ';

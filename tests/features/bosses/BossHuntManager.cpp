@@ -32,7 +32,10 @@ struct Noon {
 };
 
 struct Hunts : Noon, InGame {
-  Hunts() {
+  Hunts()
+      : InGame(80, [] {
+          table("globalSetup", "ID Param\nPantheonTimes 5\nPantheonCollection1 3\nPantheonCollection2 10");
+        }) {
     table(
         "Demon",
         "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr ResuTime\n"
@@ -49,7 +52,6 @@ struct Hunts : Noon, InGame {
         "ID OpenControl MapType Entry BossBorn\n3120001 1 [1] [[1,70]] [[1,907]]\n"
         "3120002 1 [1] [[1,1],[4,9]] [[1,907]]\n3130001 1 [2] [[1,70]] [[1,908]]");
     table("WildBossNew", "ID NeedLevel\n3200001 50");
-    table("globalSetup", "ID Param\nPantheonTimes 5\nPantheonCollection1 3\nPantheonCollection2 10");
     table(
         "globalSetupText",
         "ID Param2\nDemonNest_Text [[4]]\nBOSS_ResuTime_Demon1 [[0,10000],[50,9000],[100,8333]]\n"

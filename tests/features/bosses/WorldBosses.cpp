@@ -24,13 +24,12 @@ struct At {
 };
 
 struct WorldBosses : At, InGame {
-  WorldBosses() {
+  WorldBosses() : InGame(80, [] { table("globalSetup", "ID Param\nCommon_QuitTime 60"); }) {
     table(
         "WildBossNew",
         "ID NeedLevel BossrId OpenControl AutoHP\n3200001 50 [9101] 1 [7,5,30]\n3200002 90 [9201] 1 []\n3 1 "
         "[9001] 0 []");
     table("globalSetupText", "ID Param2\nQuickGet_World [[0,50,0],[51,79,0],[80,99,0]]");
-    table("globalSetup", "ID Param\nCommon_QuitTime 60");
     opens({78, 183});
     receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{61}}});
   }

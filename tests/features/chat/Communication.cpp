@@ -31,6 +31,7 @@ using namespace ChatManager;
 namespace {
 
 struct Talking : InGame {
+  Talking() : InGame(80, [] { table("globalSetup", "ID Param\nChatCD_World 8\n"); }) {}
   void says(int64_t channel, std::string_view text, int64_t sender = 7) {
     msg::ChatLine line{.m_channelID = channel, .m_senderID = sender};
     line.m_senderName = "Rolf<size=99>";
@@ -381,7 +382,6 @@ TEST_F(Talking, SettingsHoldAtOnce) {
 TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
   ServerSwitchManager::setSwitch(498, true);
   says(Channel_World, "a");
-  table("globalSetup", "ID Param\nChatCD_World 8\n");
   tick(1 - timer::time() + math::floor(timer::time()));
   auto& mic = headless::widget(headless::findScreen("Chat_MiniPanel").child("Mic"));
   for (double seconds : {1.6, 2.1}) {

@@ -16,8 +16,10 @@
 namespace {
 
 struct CoupleScreens : InGame {
-  CoupleScreens() {
-    table("globalSetup", "ID Param\nOpen_jiehun 1\nLiHunUnilateralDay 3\nLiHunAnswerTime 24");
+  CoupleScreens()
+      : InGame(80, [] {
+          table("globalSetup", "ID Param\nOpen_jiehun 1\nLiHunUnilateralDay 3\nLiHunAnswerTime 24");
+        }) {
     table(
         "globalSetupText",
         "ID Param2\nDivorceCorr [[1,100],[1,500],[11,50]]\n"

@@ -22,8 +22,7 @@ namespace {
 constexpr int64_t lake = 2800001, ticket = 1100029, coins = 1;
 
 struct Dates : InGame {
-  Dates() {
-    table("globalSetup", "ID Param\nYuehui_time1 90\nyuehui_chaoshi 60");
+  Dates() : InGame(80, [] { table("globalSetup", "ID Param\nYuehui_time1 90\nyuehui_chaoshi 60"); }) {
     table(
         "LoveEnga",
         "ID EverTime MapID PointMax Cost PointFW PointInte EndAward\n"

@@ -24,6 +24,7 @@ struct Duel : LoggedIn {
     table("globalSetup", "ID Param\nFight1V1Pay 30\nFight1V1_QuitTime 15\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n30 1 0 40\n30 2 0 60\n");
     table("vipFun", "ID VIP0\n3053 2\n");
+    table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n206 1 72000 75600 [1,2,3,4,5,6,7]\n");
     table("Fight1V1Base", "ID Name Photo Photo1 Param3\n1 exit a 1 0\n2 CANCEL b 2 100\n3 SURE c 3 250\n");
     table(
         "Fight1V1Task",
@@ -216,7 +217,6 @@ TEST_F(Duel, AFurtherFightIsCountedOnce) {
 
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   table("DailyActivityNew", "ID Openaction\n23 206\n");
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n206 1 72000 75600 [1,2,3,4,5,6,7]\n");
   open(false, 0);
   press(panel, "Btn_Match");
   EXPECT_EQ(floatTexts(), "None are left today.");

@@ -103,8 +103,9 @@ TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
 }
 
-TEST_F(DragonGods, WhoHasNoneReadsOnlyThat) {
+TEST_F(InGame, WhoHasNoDragonGodReadsOnlyThat) {
   table("DragonBaseNew", "ID");
+  opens({144, 146, 147, 148, 155});
   openGods(mainGod);
   tick();
   EXPECT_TRUE(sees("DragonGodHeroPanel", "Nobody"));

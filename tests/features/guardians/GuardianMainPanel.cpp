@@ -15,10 +15,9 @@ constexpr int64_t fairy = 11, owl = 21, dust = 901, acorn = 902;
 
 struct Guardians : InGame {
   static constexpr std::string_view screen = "GuardMainPanel";
-  Guardians() {
+  Guardians() : InGame(80, [] { table("globalSetup", "ID Param\nGuard2 3600"); }) {
     table("Item", "ID Name GetWay DetailedType\n901 Dust [7] 0\n902 Acorn [7] 0\n1000 Diamonds [7] 0");
     table("Jump", "ID OpenAction\n7 182");
-    table("globalSetup", "ID Param\nGuard2 3600");
     table("GuardBaseNew", "ID Type NameText Character\n11 1 Fairy 2\n12 1 Pixie 3\n21 2 Owl 2\n31 3 Stag 2");
     table(
         "EquipGhostNew",

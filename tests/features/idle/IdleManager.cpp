@@ -28,7 +28,10 @@ constexpr std::string_view online = "Autohost_Online", reward = "Autohost_Reward
 constexpr int64_t fewHours = 1100041, manyHours = 1100042, hour = 3600;
 
 struct Idling : InGame {
-  Idling() {
+  Idling()
+      : InGame(80, [] {
+          table("Mapsetting", "ID MapAi UseExpWater\n2000000 999 [[1,1100037,1]]\n2600001 109 []");
+        }) {
     for (auto [key, value] : std::initializer_list<std::pair<std::string_view, std::string_view>>{
              {"AutoExport140", "{0}"},
              {"AutoExport134", "{0}:{1}:{2}"},
@@ -134,7 +137,6 @@ TEST_F(Idling, ItTellsHowFarTheStoryHasComeBeforeThatWasOpened) {
 }
 
 TEST_F(Idling, ThePotionsThatTheCityAllowsCanBeBought) {
-  table("Mapsetting", "ID MapAi UseExpWater\n2000000 999 [[1,1100037,1]]");
   start();
   press(online, "Lines/Btn_Potion");
   tick();

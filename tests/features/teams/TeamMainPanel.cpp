@@ -25,7 +25,7 @@ msg::TeamMember person(int64_t id, std::string_view name, int64_t online = 1, in
 }
 
 struct TeamPanels : InGame {
-  TeamPanels() {
+  TeamPanels() : InGame(80, [] { table("MapAISetting", "ID Type Image\n25 0 1\n"); }) {
     table(
         "Teamgoal",
         "CopyID BOSSID Number System Classification Grade TeamYelling\n"
@@ -511,7 +511,6 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
 }
 
 TEST_F(Inviting, DiamondsStandInForAnAssistantOnceThePlayerAgrees) {
-  table("MapAISetting", "ID Type Image\n25 0 1\n");
   joins(me, {person(me, "m"), person(9, "x")});
   money(CurrencyType::diamonds, 90);
   invites();
@@ -527,7 +526,6 @@ TEST_F(Inviting, DiamondsStandInForAnAssistantOnceThePlayerAgrees) {
 }
 
 TEST_F(Inviting, NoFriendsShowWhereAssistantsWillBeListed) {
-  table("MapAISetting", "ID Type Image\n25 0 1\n");
   joins(me, {person(me, "m"), person(9, "x")});
   invites();
   EXPECT_EQ(names("BaseTeamSendInvitedPanel", "Players"), "");
@@ -537,7 +535,6 @@ TEST_F(Inviting, NoFriendsShowWhereAssistantsWillBeListed) {
 }
 
 TEST_F(Inviting, AssistantsRestAndCostMoney) {
-  table("MapAISetting", "ID Type Image\n25 0 1\n");
   table("Item", "ID Name GetWay\n1001 Coins [9]\n");
   table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
   opens({46});
@@ -622,7 +619,6 @@ TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
 // ---- questions that stand while the team changes ----
 
 TEST_F(TeamPanels, WhatThePlayerAgreesToIsAboutTheTeamOfTheQuestion) {
-  table("MapAISetting", "ID Type Image\n25 0 1\n");
   table("MirrorGroup", "ID Cost\n2 [1,50]\n");
   const auto m = person(me, "m"), rolf = person(7, "Rolf"), ann = person(8, "Ann");
   auto helper = person(9, "Edda");

@@ -21,7 +21,10 @@ namespace {
 struct TeamScreens : InGame {
   static constexpr int64_t me = 1, rolf = 7, square = 2370001;
 
-  explicit TeamScreens(void (*give)() = [] {}) : InGame(80, give) {}
+  explicit TeamScreens(
+      void (*give)() =
+          [] { table("Mapsetting", "ID MapAi\n2000000 999\n3100001 110\n2370001 25\n2120001 27\n"); })
+      : InGame(80, give) {}
 
   void team(int64_t leader, int64_t entered = 0) {
     receive(msg::GS2U_CurrentTeamNofity{
@@ -113,7 +116,6 @@ TEST_F(TeamScreens, AVoteWaitsWhereOneMapFollowsAnother) {
 }
 
 TEST_F(TeamScreens, AVoteGoesOnWhereItsScreenHasGoneWithTheMap) {
-  table("Mapsetting", "ID MapAi\n2000000 999\n3100001 110\n2370001 25\n");
   team(rolf);
   asks();
   auto isAskedOn = [this](int64_t map) {

@@ -79,7 +79,6 @@ TEST_F(GotItems, ThePopupShowsTheLatestFirst) {
       .m_exp = 200,
       .m_sps = {{.m_cfg_id = 2003, .m_id = 7}, {.m_cfg_id = 2004, .m_id = 8}}});
   EXPECT_EQ(popup(), "Experience 200|Honour 50|Ring 1|Crown 1|Herb 5|Sword 1|Sword 1|Sword 1|");
-  table("Item", "ID Name ItemType\n2001 Sword 8\n2002 Herb 0\n2003 Crown 8\n");
   receive(msg::GS2U_GetSthDialog{
       .m_items = {{.m_item_id = 2002, .m_count = 1}},
       .m_eqs = {{.m_equid = 5, .m_cfg_id = 2001}},

@@ -20,7 +20,7 @@ constexpr int64_t midnight = 1'700'006'400, hour = 3600, day = 24 * hour;
 constexpr std::string_view stand = "DartPanel", shop = "RotaryShopPanel", thanks = "DartThankPanel";
 
 struct Darts : InGame {
-  Darts() {
+  Darts() : InGame(80, [] { table("Mapsetting", "ID MapAi\n2000000 999"); }) {
     at(12 * hour);
     table("Item", "ID Name\n5 Potion\n6 Shield\n7 Crown\n1011 Diamonds\n1030 Feats");
     told.m_startTime = midnight;
@@ -272,7 +272,6 @@ TEST_F(Darts, WhoAsksForAnEventThatIsGoneIsTold) {
 }
 
 TEST_F(Darts, WhoHasGoneOnDoesntGetTheStandAnyMore) {
-  table("Mapsetting", "ID MapAi\n2000000 999");
   openScreen();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   receive(told);

@@ -23,6 +23,7 @@ struct Melee : LoggedIn {
     table("globalSetup", "ID Param\nCommon_QuitTime 20");
     table("Dungeon_Teleport", "ID Type TeleportPosition\n1 1 [40,12.5]\n2 2 [5,6]\n3 1 [5]\n4 1 [5,6,7]");
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n95 1 100 200 [1,3] [2,4,6]");
+    table("Openaction", "ID Name\n95 Melee");
     logIn();
     opens({functionId});
   }
@@ -48,7 +49,6 @@ TEST_F(Melee, WhoWaitsForTheDoorSeesItOpen) {
     timer::set_cur_ser_time(midnight + second);
     tick();
   };
-  table("Openaction", "ID Name\n95 Melee");
   at(50);
   OpenWindow::armAll();
   MeleeMainPanel.Open({});

@@ -21,6 +21,7 @@ struct Ashura : LoggedIn {
     table("globalSetup", "ID Param\nAshuraBornTime 10\nAshura_RewardEndTime 7\nCommon_QuitTime 20");
     table("Item", "ID Name\n211 Axe\n212 Bow\n213 Cap\n214 Dew\n215 Egg\n216 Fig\n1011 Gem");
     table("ErrorMessage", "ID ErrorString\n5 busy");
+    table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n101 1 75600 77400 [1,2,3] []");
     table(
         "AshuraBase",
         "ID AchievePara AwardAchieveNew OrderReward AwardFirstNew AwardPartShow TitleShow ShowAward MapID\n"
@@ -166,7 +167,6 @@ TEST_F(Ashura, TheRankingOpensWithEveryTap) {
 
 TEST_F(Ashura, AVoiceCallsOnceADayWhoeverIsThereOrComesLater) {
   constexpr double midnight = 1'700'006'400, opens = midnight + 21 * 3600;  // a Wednesday
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n101 1 75600 77400 [1,2,3] []");
   auto calls = [this](double time) {
     headless::clock::set(time);
     timer::set_cur_ser_time(time);

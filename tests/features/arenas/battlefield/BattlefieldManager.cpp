@@ -36,6 +36,7 @@ struct Battlefield : InGuild {
     table(
         "Item",
         "ID Name\n1501 Axe\n1503 Bow\n1504 Cap\n1011 Gem\n1001 Coin\n1605 Oil\n31 Tea\n88 Key\n1030 Fame");
+    table("Openaction", "ID Name\n78 Battlefield");
     table("ErrorMessage", "ID ErrorString\n5 busy\n103029 full");
     table(
         "RealmsBattlefield",
@@ -296,7 +297,6 @@ TEST_F(Battlefield, OnlyMembersHaveTheGuildsTasks) {
     tick(1);
     return shows("[Battlefield] (!)");
   };
-  table("Openaction", "ID Name\n78 Battlefield");
   receive(msg::GS2U_BattlefieldGuildTaskInfo{.m_progressList = {{31, 6}}});
   EXPECT_FALSE(isRed()) << "in no guild";
   join();

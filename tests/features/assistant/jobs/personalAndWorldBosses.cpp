@@ -640,10 +640,11 @@ TEST_F(SquareAlone, PassesForMergedRunsAreBoughtOnlyWithTheMerging) {
 
 TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
   table("globalSetup", "ID Param\nDemonSquad_TimesConsum 23\nDemonSquad_GatherMoney 10\n");
+  table("HelperTrusteeshipNew", "ID Set\n3 [[5,1]]\n");
   for (const bool byThePlayer : {false, true}) {
     SCOPED_TRACE(byThePlayer);
-    table("HelperTrusteeshipNew", str("ID Set\n3 [[5,", byThePlayer ? 0 : 1, "]]\n"));
     begin(3);
+    AssistantManager::options(3)[0].setting.set(!byThePlayer);
     money(0, 90);
     receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 8}}, {}});
     int64_t merges = 0;

@@ -20,7 +20,9 @@ struct Contest : InGuild {
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n189 1 72000 75600 [2,4] [6]");
     table(
         "globalSetup",
-        "ID Param\nGuildCraftOpen1 3\nGuildCraft_FirstBattle 600\nGuildCraft_SecondBattle 900");
+        "ID Param\nGuildCraftOpen1 3\nGuildCraft_FirstBattle 600\nGuildCraft_SecondBattle 900\n"
+        "GuildManor_Openday 1");
+    table("Mapsetting", "ID MapAi\n2000000 999\n3300001 33");
     table("globalSetupText", "ID Param2\nGuildCraftOpen2 [[5,7]]");
     table("Openaction", "ID Name\n189 Contest");
     logIn();
@@ -57,7 +59,6 @@ TEST_F(Contest, GivesWayToTheWarForTheDragonCityOnceServersHaveMerged) {
   table(
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week WeekUnite\n189 1 72000 75600 [2,4] [6]\n283 1 72000 75600 [] [2]");
-  table("globalSetup", "ID Param\nGuildCraftOpen1 3\nGuildManor_Openday 1");
   static timer::ServerTimes times;
   times = {opened, 0};
   timer::setServerTimes([] { return times; });
@@ -83,7 +84,6 @@ TEST_F(Contest, SaysWhenItIs) {
 }
 
 TEST_F(Contest, KnowsWhoseSideThePlayerIsOnStraightFromTheLogin) {
-  table("Mapsetting", "ID MapAi\n2000000 999\n3300001 33");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_guildID = 7, .m_guildName = "Larks"});
   forgetSent();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 3300001});
@@ -174,7 +174,6 @@ TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
 }
 
 TEST_F(Contest, WhoIsntAmongTheBestSeesTheirPointsToo) {
-  table("Mapsetting", "ID MapAi\n2000000 999\n3300001 33");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_guildID = 7});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 3300001});
   tick(1);

@@ -27,11 +27,10 @@ constexpr std::string_view panel = "TheSeaOfDemonsPanel", dialogue = "GoNextDial
                            overlay = "TheSeaOfDemonsBattleUIPanel";
 
 struct SeaOfDemons : InGame {
-  SeaOfDemons() {
+  SeaOfDemons() : InGame(80, [] { table("Mapsetting", "ID MapAi\n2115001 115\n2000000 999"); }) {
     opens({86, 294});
     for (int64_t number : {12, 238}) ServerSwitchManager::setSwitch(number, true);
     table("Item", "ID Name ItemType\n77 Key 1\n78 Pearl 1\n179 Ticket 1\n1011 Diamonds 0");
-    table("Mapsetting", "ID MapAi\n2115001 115\n2000000 999");
   }
   void at(int64_t secondOfDay) {
     const auto now = static_cast<double>(midnight + secondOfDay);

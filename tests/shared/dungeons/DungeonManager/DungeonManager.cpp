@@ -118,6 +118,7 @@ bool hostWasAsked(std::string_view what) {
 }
 
 struct Fight : InGame {
+  Fight() : InGame(80, [] { table("globalSetup", "ID Param\nVipExpAdd 30"); }) {}
   void enter(int64_t mapId) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapId});
     tick();
@@ -308,7 +309,6 @@ TEST_F(Travel, WhoeverIsRefusedReadsWhyOrQueues) {
 }
 
 TEST_F(Fight, TellsWhatVipAddsToExperience) {
-  table("globalSetup", "ID Param\nVipExpAdd 30");
   table("vipFun", "ID VIP0 VIP3 VIP4 VIP5\n7 0 0 0 2000\n8 0 500 600 700\n9 0 0 0 0");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 30});
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 1});

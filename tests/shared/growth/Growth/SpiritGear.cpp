@@ -17,11 +17,15 @@ using MountGrowthManager::mounts;
 
 struct MountSpirit : InGame {
   MountSpirit() {
-    table("Item", "ID ItemType DetailedType\n11 24 1\n12 24 1\n13 24 1\n14 24 2\n");
-    table("MountEquip", "ID Part LvLimit Type Score\n11 1 1 7 100\n12 1 1 7 90\n13 1 5 7 900\n14 2 1 7 50\n");
+    table("Item", "ID ItemType DetailedType\n11 24 1\n12 24 1\n13 24 1\n14 24 2\n15 24 1\n");
+    table(
+        "MountEquip",
+        "ID Part LvLimit Type Score\n11 1 1 7 100\n12 1 1 7 90\n13 1 5 7 900\n14 2 1 7 50\n15 1 1 8 50\n");
     table("MountEqpOpenNew", "ID NeedLv\n1 1\n2 99\n");
-    table("MountEqpStr", "Type Lv LvMax ItemConsume\n7 1 3 [[500,1]]\n7 2 3 [[500,2]]\n7 3 3 [[500,9]]\n");
-    table("MountEqpBre", "Type BreakLv Lv ItemConsume\n7 0 1 [[501,1]]\n7 1 3 []\n");
+    table(
+        "MountEqpStr",
+        "Type Lv LvMax ItemConsume\n7 1 3 [[500,1]]\n7 2 3 [[500,2]]\n7 3 3 [[500,9]]\n8 1 3 [[500,1]]\n");
+    table("MountEqpBre", "Type BreakLv Lv ItemConsume\n7 0 1 [[501,1]]\n7 1 3 []\n8 0 1 []\n");
     table("MountSoulLvNew", "ID MaxLv Exp\n1 9 100\n");
     table("MountBaseNew", "ID Name Open\n5 Wolf 1\n6 Bear 1\n7 Goat 1\n");
     table("MountReincarnation", "ID AwakenMax\n5 [1,2]\n6 [1,2]\n7 [1,2]\n");
@@ -70,8 +74,8 @@ TEST_F(MountSpirit, GearRisesUntilABreakIsDue) {
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 3, 1}}}});
   EXPECT_TRUE(gear.nextRaise(1).isFull());
   EXPECT_FALSE(gear.nextRaise(2).can()) << "nothing is worn there";
-  table("MountEqpBre", "Type BreakLv Lv ItemConsume\n7 0 1 []\n");
-  receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 1, 0}}}});
+  receive(msg::GS2U_ShoulingEqUpdate{{{{1, own(15, 1, 16), 1, 0}}}});
+  EXPECT_TRUE(gear.isBreakDue(1));
   EXPECT_FALSE(gear.nextRaise(1).can()) << "no price isn't a gift";
 }
 

@@ -13,7 +13,7 @@ using namespace PushItemManager;
 namespace {
 
 struct Pushes : InGame {
-  Pushes() : InGame(30) {
+  Pushes() : InGame(30, [] { table("globalSetup", "ID Param\nHook_OffTimeLimit 99999\n"); }) {
     headless::fight().forcesPushes = true;
     table(
         "Item",
@@ -225,7 +225,6 @@ TEST_F(Pushes, OfflineTimeComesFromCards) {
       "ID Name ItemType DetailedType UseType UseParam1 BagType GetWay\n"
       "701 Nap 2 39 30 3600 1 []\n702 Rest 2 39 30 7200 1 [5]\n");
   table("globalSetupText", "ID Param2\nOfftimePush [[3]]\n");
-  table("globalSetup", "ID Param\nHook_OffTimeLimit 99999\n");
   opens({159});
   remindOfOfflineTime();
   EXPECT_EQ(shown(), "Little offline time is left");
