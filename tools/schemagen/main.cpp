@@ -13,9 +13,10 @@
 //   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          holds nobody up; its fields stand elsewhere
 //   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    may not go out again until both have come
 //
-// Fields of a request that end like m_num, m_count or m_price say how much (tellsHowMuch in
-// core/requests.cpp). All others say what or whom it is for: an answer about one purchase doesn't end the
-// wait for another.
+//   U2GS_ShopBuy(m_id, m_num amount, m_costs amount [Food])       how much, at what price, with what; all others: what, for whom
+//
+// Whoever says yes to a question after an earlier purchase of the same has come buys no second one, however many it was. So
+// each field that only tells how much needs that word, or the next one would pass for something else.
 //
 //   table ShopGoods[ID_Goods](ID, Goods, Price [[]], Pace real)     keyed by these columns, "3_17"
 //
