@@ -31,7 +31,12 @@ struct Field {
   const Field* item = nullptr;     // of a list: its items, without a name
   const ListType* list = nullptr;  // of a list: how to read and resize it
   const Shape* record = nullptr;   // of an inner record: its fields
+  bool isAmount = false;           // of a request: it tells how much is bought or used, not what or for whom
 };
+constexpr Field amount(Field field) {
+  field.isAmount = true;
+  return field;
+}
 
 struct Shape {
   std::string_view name;

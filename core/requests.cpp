@@ -371,18 +371,11 @@ bool hasToRest(const PackedRecord& record) {
 int64_t wholeOf(const Field& field, const void* record) {
   return *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + field.offset);
 }
-// Whether a field tells how much is bought; its name says so. All other numbers tell for whom or what.
-// Whoever writes a schema reads about it in tools/schemagen/main.cpp.
-bool tellsHowMuch(std::string_view field) {
-  static constexpr std::string_view ends[] = {"num",       "Num",    "count",     "Count", "amount",
-                                              "buyNumber", "times",  "Times",     "price", "gold",
-                                              "levels",    "add_lv", "add_level", "Time"};
-  return std::ranges::any_of(ends, [=](std::string_view end) { return field.ends_with(end); });
-}
+// For whom or what a purchase is, however much of it.
 std::string subjectOf(const Shape& shape, const void* record) {
   std::string subject;
   for (const Field& field : shape.fields)
-    if (field.kind < FieldKind::f32 && !tellsHowMuch(field.name)) subject += str(wholeOf(field, record), " ");
+    if (field.kind < FieldKind::f32 && !field.isAmount) subject += str(wholeOf(field, record), " ");
   return subject;
 }
 // What a request buys: one thing, or each of the goods that it lists.
@@ -392,8 +385,7 @@ std::vector<Purchase> purchasesOf(const PackedRecord& record) {
   const std::string subject = subjectOf(record.type->shape, fields.get());
   std::vector<Purchase> all;
   for (const Field& field : record.type->shape.fields) {
-    const bool listsGoods =
-        field.kind == FieldKind::list && field.item->record && field.name.find("cost") == field.name.npos;
+    const bool listsGoods = field.kind == FieldKind::list && field.item->record && !field.isAmount;
     if (!listsGoods) continue;
     const void* list = static_cast<const char*>(static_cast<const void*>(fields.get())) + field.offset;
     auto item = static_cast<const char*>(field.list->items(list));

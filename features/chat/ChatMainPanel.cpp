@@ -17,6 +17,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValueManager.h"
+#include "shared/player/Sex.h"
 #include "shared/screens/TabStrip.h"
 
 namespace layer {
@@ -165,7 +166,8 @@ class MainPanel final : public PanelScript {
     enum { plain = 1, ofMen, ofWomen };
     const int64_t chosen = std::max<int64_t>(line.m_chat_bubble, plain);
     const auto& look =
-        PChatBubblesData.Get(chosen == ofMen && line.m_senderSex == 1 ? int64_t{ofWomen} : chosen).orEmpty();
+        PChatBubblesData.Get(chosen == ofMen && line.m_senderSex == Sex::woman ? int64_t{ofWomen} : chosen)
+            .orEmpty();
     row.child("Bubble").setSprite("Atlas44/" + look.Pic1);
     row.child("Voice").setSprite("Atlas44/" + look.Pic2);
     enum { width, height, top, right, bottom, left };

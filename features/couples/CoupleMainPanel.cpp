@@ -22,6 +22,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/ServerValueManager.h"
+#include "shared/player/Sex.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -133,8 +134,8 @@ class CouplePage final : public HomePage {
 
   Controls controls() override {
     Controls all;
-    for (int64_t side : {man, woman}) {
-      const std::string root = side == man ? "Groom/" : "Bride/";
+    for (int64_t side : {Sex::man, Sex::woman}) {
+      const std::string root = side == Sex::man ? "Groom/" : "Bride/";
       all.push_back({root + "Title", says([=, this] { return title(side); })});
       all.push_back({root + "Name", says([=, this] { return name(side); })});
     }
@@ -170,7 +171,7 @@ class CouplePage final : public HomePage {
   }
   void disable() override {
     effect_.end();
-    for (int64_t side : {man, woman}) showModel(side, {});
+    for (int64_t side : {Sex::man, Sex::woman}) showModel(side, {});
   }
   bool isOpen(int64_t functionId, std::string_view) override {
     // Couples may look at the trial even while it is locked.
@@ -179,7 +180,7 @@ class CouplePage final : public HomePage {
   }
 
   // The player stands on the side of their sex, and the partner on the other one, whatever theirs is.
-  static int64_t mySide() { return PlayerInfo::me().sex == woman ? woman : man; }
+  static int64_t mySide() { return PlayerInfo::me().sex == Sex::woman ? Sex::woman : Sex::man; }
   std::string name(int64_t side) const {
     if (!partner_) return {};
     return Prefabs::inNameColour(Markup::safe(side == mySide() ? PlayerInfo::me().name : partner_->m_name));
@@ -187,14 +188,14 @@ class CouplePage final : public HomePage {
   std::string title(int64_t side) const {
     if (!partner_) return {};
     const bool isEngaged = couple().m_state == engaged;
-    const auto key = side == man ? (isEngaged ? "LOVEMain_DESC65" : "LOVEMain_DESC174")
-                                 : (isEngaged ? "LOVEMain_DESC66" : "LOVEMain_DESC175");
-    return phrase(key, name(side == man ? woman : man));
+    const auto key = side == Sex::man ? (isEngaged ? "LOVEMain_DESC65" : "LOVEMain_DESC174")
+                                      : (isEngaged ? "LOVEMain_DESC66" : "LOVEMain_DESC175");
+    return phrase(key, name(Sex::other(side)));
   }
 
   void GS2U_GetWeddingParnterLookInfoRet(const msg::GS2U_GetWeddingParnterLookInfoRet& look) {
     partner_ = look;
-    showModel(mySide() == man ? woman : man, look.m_career, SocialManager::partnersSex());
+    showModel(Sex::other(mySide()), look.m_career, SocialManager::partnersSex());
     redraw();
   }
   void GS2U_CareerInfoList(const msg::GS2U_CareerInfoList&) { showMe(); }
@@ -205,7 +206,7 @@ class CouplePage final : public HomePage {
       Node& model = models_[side];
       if (model) scene.releasePattern(model);
       model = career ? ModelManager::createCoupleModel(
-                           scene, child(side == man ? "Groom" : "Bride"), career, scale, true, sex)
+                           scene, child(side == Sex::man ? "Groom" : "Bride"), career, scale, true, sex)
                      : Node();
     });
   }
@@ -276,8 +277,8 @@ class MainPanel final : public PanelScript, public VisitListener {
     const msg::BookedWedding& wedding = weddings[(*nextNews)++];
     Node text = child("News/Text");
     text.setText(phrase(
-        "{0} 和 {1} 将在 {2} 举行 {3}", Markup::inSexColour(man, Markup::safe(wedding.m_bridegroomName)),
-        Markup::inSexColour(woman, Markup::safe(wedding.m_bridegName)),
+        "{0} 和 {1} 将在 {2} 举行 {3}", Markup::inSexColour(Sex::man, Markup::safe(wedding.m_bridegroomName)),
+        Markup::inSexColour(Sex::woman, Markup::safe(wedding.m_bridegName)),
         dateText(phrase("MM月DD日 hh时mm分"), double(wedding.m_orTime)),
         Markup::inColourOf(
             wedding.m_type == royal ? 3 : 2, str("[", WeddingManager::weddingName(wedding.m_type), "]"))));

@@ -24,9 +24,8 @@ inline constexpr std::string_view mainPanelCloses = "close_CouplingMainPanel";  
 inline constexpr std::string_view parted = "CoupleHasParted";  // the player has lost their partner
 
 // The player's own couple. Its m_state is a Bond, and its m_ceremonyType tells what kind of wedding they have
-// booked. Side is where each of the two stands on screens; it is also the number of their sex.
+// booked.
 enum Bond : int64_t { single, engaged, married };
-enum Side : int64_t { man, woman };
 enum Ceremony : int64_t { noCeremony, quiet, royal };
 inline const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::record().weddingInfo; }
 

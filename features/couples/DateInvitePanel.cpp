@@ -13,6 +13,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/Sex.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/SharedScreens.h"
@@ -106,11 +107,10 @@ class Panel final : public PanelScript {
     return datesLeftWith(one) ? ready : hadDates;
   }
   void listFriends() {
-    constexpr int64_t noSex = 2;
     isTold_ = true;
     friends_ = SocialManager::allFriends();
     erase_if(friends_, [](const msg::Friend& one) {
-      return one.m_sex == noSex || one.m_sex == PlayerInfo::me().sex;
+      return one.m_sex == Sex::untold || one.m_sex == PlayerInfo::me().sex;
     });
     std::ranges::stable_sort(friends_, {}, [this](const msg::Friend& one) {
       return std::tuple(groupOf(one), -one.m_intimacyLevel, -one.m_vip, -one.m_fightPower, -one.m_level);

@@ -17,6 +17,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/Sex.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -75,7 +76,7 @@ LookupResult<msg::Friend> findFriend(int64_t playerId) {
 std::string nameOfFriend(int64_t playerId) { return findFriend(playerId).orEmpty().m_playerName; }
 int64_t partnersSex() {
   const auto partner = findFriend(PlayerInfo::partnerId());
-  return partner ? partner->m_sex : 1 - PlayerInfo::me().sex;
+  return partner ? partner->m_sex : Sex::other(PlayerInfo::me().sex);
 }
 
 void addFriend(int64_t playerId) {

@@ -18,6 +18,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/models/Models.h"
 #include "shared/player/MaxLevelManager.h"
+#include "shared/player/Sex.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/Sections.h"
 #include "shared/tips/Tips.h"
@@ -126,10 +127,9 @@ class Panel final : public PanelScript {
            Markup::inPurple("[" + GuildManager::postName(guild.m_guild_rank) + "]");
   }
   static std::string partner() {
-    enum { man, woman };
     const std::string name = Markup::safe(viewed().m_wedding.m_name);
     if (name.empty()) return phrase("ViewPlayer13");
-    return Markup::inSexColour(viewed().m_sex == man ? woman : man, name);  // partners are a man and a woman
+    return Markup::inSexColour(Sex::other(viewed().m_sex), name);
   }
   static List<Section> attributes() {
     std::map<int64_t, int64_t> values;

@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "shared/cells/ConfigTexts.h"
 #include "shared/equipment/OlderPieces/OlderPieces.h"
+#include "shared/player/Sex.h"
 
 namespace layer {
 namespace Markup {
@@ -31,7 +32,9 @@ const Quality* findQuality(int64_t quality) {
 std::string textOf(std::string_view key) { return key.empty() ? "" : ConfigTexts::textOfKey(key); }
 
 constexpr Colour sexColours[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
-const Colour& colourOfSex(int64_t sex) { return sexColours[sex == 0 || sex == 1 ? sex : 2]; }
+const Colour& colourOfSex(int64_t sex) {
+  return sexColours[sex == Sex::man || sex == Sex::woman ? sex : Sex::untold];
+}
 
 constexpr int64_t tenThousand = 10000;
 // The text has two places: languages without a word for ten thousand use the
@@ -114,10 +117,10 @@ std::string inSexColour(int64_t sex, std::string_view text) { return colourOfSex
 
 std::string nameWithIcon(int64_t sex, std::string_view text, int64_t iconWidth, int64_t iconHeight) {
   std::string name = inSexColour(sex, text);
-  if (text.empty() || (sex != 0 && sex != 1)) return name;
+  if (text.empty() || (sex != Sex::man && sex != Sex::woman)) return name;
   return str(
       "<Image x=", iconWidth, " y=", iconHeight,
-      " align=1 path=", sex == 1 ? "Atlas03/03_ic_woman" : "Atlas03/03_ic_man", ">", name);
+      " align=1 path=", sex == Sex::woman ? "Atlas03/03_ic_woman" : "Atlas03/03_ic_man", ">", name);
 }
 
 namespace byName {

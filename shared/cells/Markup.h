@@ -58,7 +58,7 @@ std::string refinedName(
 std::string nameOfPiece(const msg::EquipmentRecord& piece, bool blackBackground = false);
 std::string nameOfPiece(int64_t equipmentId, bool blackBackground = false);
 
-// A player's name in the colour of their sex, 0 a man, 1 a woman.
+// A player's name in the colour of their sex (shared/player/Sex.h).
 std::string inSexColour(int64_t sex, std::string_view text);
 std::string nameWithIcon(int64_t sex, std::string_view text, int64_t iconWidth = 20, int64_t iconHeight = 20);
 

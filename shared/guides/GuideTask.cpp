@@ -34,6 +34,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/ServerValueManager.h"
+#include "shared/player/Sex.h"
 #include "shared/player/SkillManager.h"
 
 namespace layer {
@@ -130,7 +131,7 @@ const struct {
     {{2170}, [](int64_t) { return holds(105005003); }},
     {{2190}, [](int64_t) { return ServerSwitchManager::isLoginRewardTaken(1); }},
     {{2200}, [](int64_t) { return openedHomeBox() == 1; }},
-    {{2400}, [](int64_t) { return me().sex != 2; }},
+    {{2400}, [](int64_t) { return me().sex != Sex::untold; }},
     {{2410}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(10); }},
     {{2420}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(15); }},
     {{2430}, [](int64_t) { return ServerSwitchManager::isLevelRewardTaken(20); }},

@@ -10,6 +10,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/looks/TrumpetBubbleManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/Sex.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -27,16 +28,15 @@ DressCollection& collection(int64_t page) {
 }
 
 Worn worn() {
-  enum { man, woman };
   const int64_t sex = PlayerInfo::me().sex, bubble = BubbleManager::bubbles.worn(),
                 trumpet = TrumpetBubbleManager::trumpets.worn();
   return {
       .head = HeadManager::heads.worn(),
       .frame = HeadFrameManager::frames.worn(),
-      .bubble = bubble         ? bubble
-                : sex == man   ? 1
-                : sex == woman ? 3
-                               : 2,
+      .bubble = bubble              ? bubble
+                : sex == Sex::man   ? 1
+                : sex == Sex::woman ? 3
+                                    : 2,
       .trumpet = trumpet ? trumpet : 1};
 }
 

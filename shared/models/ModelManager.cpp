@@ -13,6 +13,7 @@
 #include "schema/ModelManager.h"
 #include "schema/MonsterInfo.h"
 #include "shared/growth/Growable.h"
+#include "shared/player/Sex.h"
 
 namespace layer {
 namespace ModelManager {
@@ -392,7 +393,7 @@ void destroyOwnModel() {
   if (Node figure = std::exchange(state->ownModel, {})) GameSceneManager::DestoryPattern(figure);
 }
 
-int64_t usualSex(int64_t career) { return career > 1005; }
+int64_t usualSex(int64_t career) { return career > 1005 ? Sex::woman : Sex::man; }
 int64_t weddingBuff(int64_t career, int64_t sex) {
   const auto& worn = LoveCruiseData.Get(1).orEmpty().WeddingBuffID;
   for (const auto& [itsCareer, itsSex, buff] : rowsOf<3>(worn))

@@ -8,10 +8,10 @@ namespace layer::PlayerInfo {
 struct Me {
   int64_t id = 0;
   std::string name;
-  int64_t sex = 0;
+  int64_t sex = 0;  // Sex.h
   int64_t career = 0;
   int64_t level = 1;
-  int64_t vip = 0;      // in force; 0 once it has run out
+  int64_t vip = 0;      // bought, 0 once it has run out; VipManager::levelInForce() counts a lent one as well
   int64_t guildID = 0;  // 0 without a guild
   std::string guildName;
   int64_t battleValue = 0;

@@ -8,7 +8,7 @@
 namespace layer::VipManager {
 
 int64_t storedLevel();   // the bought level, also once it has run out
-int64_t levelInForce();  // the higher one of those that are bought or lent now
+int64_t levelInForce();  // the higher one of those that are bought (PlayerInfo::me().vip) or lent now
 struct InForce {
   enum Kind { lent = -1, none, bought };
   int64_t level = 0;

@@ -51,6 +51,7 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
         std::pair{"use Third", "First.schema:1: there is no schema file Third"},
         std::pair{"table Shop[ID_Goods](ID, Index text)", "First.schema:1: ID_Goods doesn't name columns"},
         std::pair{"table T[ID](ID, Order i16)", "First.schema:1: a table's numbers have no width"},
+        std::pair{"table T[ID](ID, Num amount)", "First.schema:1: only what a request tells is an amount"},
         std::pair{"rows R(Costs [[f32]])", "First.schema:1: a table's numbers have no width"},
         std::pair{"GS2U_A(..., m_id)", "First.schema:1: '...' stands last"},
         std::pair{"record R(m_id)\nGS2U_A : R(m_no = m_idd)", "First.schema:2: R has no field m_idd"},
@@ -63,6 +64,20 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
         std::pair{"U2GS_A() costs -> GS2U_A", "First.schema:1: no schema has the answer GS2U_A"}})
     EXPECT_NE(run(schema).find(complaint), std::string::npos) << schema << "\n" << run(schema);
   EXPECT_NE(run("use Second", "use First").find("uses this file too"), std::string::npos);
+}
+
+TEST_F(Schemagen, WhatStandsOnARecordHasItsAmounts) {
+  EXPECT_EQ(
+      run("record Ask(m_id, m_num, m_costs amount [(m_id, m_num)])\n"
+          "U2GS_A : Ask(m_level = m_num) costs\n"
+          "U2GS_B : Ask(m_num amount, m_food = m_costs) costs"),
+      "");
+  std::string amounts;
+  std::istringstream lines(contents(folder / "out/First.cpp"));
+  for (std::string line; std::getline(lines, line);)
+    if (const size_t at = line.find("amount({"); at != line.npos)
+      amounts += line.substr(at + 8, line.find(',') - at - 8);
+  EXPECT_EQ(amounts, R"("m_costs""m_num""m_food")");
 }
 
 TEST_F(Schemagen, AProposedIdIsFree) {

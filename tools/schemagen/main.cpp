@@ -13,9 +13,11 @@
 //   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          holds nobody up; its fields stand elsewhere
 //   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    may not go out again until both have come
 //
-// Fields of a request that end like m_num, m_count or m_price say how much (tellsHowMuch in
-// core/requests.cpp). All others say what or whom it is for: an answer about one purchase doesn't end the
-// wait for another.
+//   U2GS_PetFeed(m_id, m_num amount, m_costs amount [Food])       these two say how much, m_id says what or whom for
+//
+// Whoever is asked whether to buy something, and says yes after an earlier purchase of the same has come, buys no
+// second one, however many it was. So each field that only says how much, at what price or with what needs that
+// word: without it another count would pass for a purchase of something else.
 //
 //   table ShopGoods[ID_Goods](ID, Goods, Price [[]], Pace real)     keyed by these columns, "3_17"
 //

@@ -69,6 +69,7 @@ class Reader {
   void readAnswer(Record& request);
   void readFields(Record& record);
   void readDerived(Record& record);
+  bool takeAmount(const Record& owner);
   Type readType(Record& owner, const std::string& field);
   const Record* readInner(Record& owner, const std::string& field);
   const Record* findKnown(const std::string& name, Record::Role role) const;
@@ -165,8 +166,9 @@ void Reader::readFields(Record& record) {  // reads up to the closing bracket, a
     std::string field = readName();
     auto [twin, fresh] = seen.emplace(comparableName(field), field);
     if (!fresh) fail("the fields " + twin->second + " and " + field + " are too much alike");
+    const bool isAmount = takeAmount(record);
     Type fieldType = readType(record, field);
-    record.fields.push_back({field, fieldType, field});
+    record.fields.push_back({.name = field, .type = fieldType, .member = field, .isAmount = isAmount});
     if (word_ != ")") expect(",");
   }
 }
@@ -189,6 +191,7 @@ void Reader::readDerived(Record& record) {
       break;
     }
     std::string field = readName();
+    const bool isAmount = takeAmount(record);
     bool typed = word_ != "=" && word_ != "," && word_ != ")";
     Type given = typed ? readType(record, field) : Type{};
     bool renamed = takeWord("=");
@@ -197,7 +200,7 @@ void Reader::readDerived(Record& record) {
     if (from == base->fields.end()) {
       if (renamed || !typed)
         fail(named + " has no field " + of + (renamed ? "" : "; one of its own needs a type"));
-      told.push_back({field, given, field});
+      told.push_back({.name = field, .type = given, .member = field, .isAmount = isAmount});
     } else {
       size_t at = static_cast<size_t>(from - base->fields.begin());
       if (taken[at]) fail(of + " stands here twice");
@@ -205,6 +208,7 @@ void Reader::readDerived(Record& record) {
       taken[at] = true;
       others[at].name = field;
       if (typed) others[at].type = given;
+      if (isAmount) others[at].isAmount = true;
       told.push_back(others[at]);
     }
     if (word_ != ")") expect(",");
@@ -215,6 +219,12 @@ void Reader::readDerived(Record& record) {
   } else {
     record.fields = told;
   }
+}
+
+bool Reader::takeAmount(const Record& owner) {
+  if (!takeWord("amount")) return false;
+  if (owner.isRow()) fail("only what a request tells is an amount");
+  return true;
 }
 
 Type Reader::readType(Record& owner, const std::string& field) {

@@ -39,6 +39,7 @@ struct Field {
   Type type;
   std::string member;  // its name in C++
   bool own = true;     // false: it belongs to the record that this one is based on
+  bool isAmount = false;
 };
 
 struct Record {

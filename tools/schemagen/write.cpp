@@ -58,8 +58,11 @@ class Layouts {
   std::string shapeOf(const Record& record) {
     for (auto& inner : record.inside) shapes_[inner.get()] = shapeOf(*inner);
     std::vector<std::string> fields;
-    for (const Field& field : record.fields)
-      fields.push_back(entry(field.type, field.name, "offsetof(" + record.path + ", " + field.member + ")"));
+    for (const Field& field : record.fields) {
+      const std::string made =
+          entry(field.type, field.name, "offsetof(" + record.path + ", " + field.member + ")");
+      fields.push_back(field.isAmount ? "amount(" + made + ")" : made);
+    }
     std::string number = std::to_string(++count_), table = "{}";
     if (!fields.empty()) {
       table = "f" + number;

@@ -14,6 +14,7 @@
 #include "schema/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
+#include "shared/player/Sex.h"
 
 namespace layer::ChatManager {
 namespace {
@@ -199,8 +200,7 @@ void showEmoji(Channels channel, std::string_view text) {
   addLocalLine(channel, text, {}, {.m_chatBGID = 2});
 }
 void showTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text) {
-  constexpr int64_t unknown = 2;
-  msg::ChatLine line{.m_channelID = Channel_Trumpet, .m_senderSex = sex.value_or(unknown)};
+  msg::ChatLine line{.m_channelID = Channel_Trumpet, .m_senderSex = sex.value_or(Sex::untold)};
   line.m_senderName = name;
   line.m_content = text;
   line.m_horn_bubble = 1;

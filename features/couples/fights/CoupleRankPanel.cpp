@@ -9,6 +9,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/Sex.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TabStrip.h"
 
@@ -107,13 +108,12 @@ class Panel final : public PanelScript {
   }
   void GS2U_sendWeddingRankInfo(const msg::GS2U_sendWeddingRankInfo& reply) {
     if (!isFor(true, reply.m_type)) return;
-    enum Sex : int64_t { man, woman };
     places_.clear();
     for (const auto& one : reply.m_top_list)
       places_.push_back(
           {one.m_rank,
-           {{one.m_bridegroomID, one.m_bridegroomName, rankingTitle(ranking_->titles, man, one.m_rank)},
-            {one.m_brideID, one.m_brideName, rankingTitle(ranking_->titles, woman, one.m_rank)}},
+           {{one.m_bridegroomID, one.m_bridegroomName, rankingTitle(ranking_->titles, Sex::man, one.m_rank)},
+            {one.m_brideID, one.m_brideName, rankingTitle(ranking_->titles, Sex::woman, one.m_rank)}},
            {one.m_customInt, one.m_value}});
     ownValue_ = reply.m_value;
     showFromTop();

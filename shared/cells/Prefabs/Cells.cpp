@@ -13,6 +13,7 @@
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Sex.h"
 
 namespace layer {
 namespace Prefabs {
@@ -109,10 +110,9 @@ void fillMountStars(Node strip, Node secondStrip, int64_t stars) {
 }
 
 void setSex(Node image, int64_t sex) {
-  constexpr int64_t untold = 2;
-  image.setActive(sex != untold);
-  if (sex == untold) return;
-  image.setSprite(sex == 1 ? "Atlas65/65_ic_woman" : "Atlas65/65_ic_man");
+  image.setActive(sex != Sex::untold);
+  if (sex == Sex::untold) return;
+  image.setSprite(sex == Sex::woman ? "Atlas65/65_ic_woman" : "Atlas65/65_ic_man");
   image.setNativeSize();
 }
 

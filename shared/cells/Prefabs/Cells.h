@@ -25,8 +25,8 @@ void addResultName(Node parent, std::string_view name, int64_t battleValue);  //
 void showPlainHero(Node cell, int64_t heroId, std::string_view name);  // without quality and stars
 void fillHeroStars(Node strip, int64_t stars);
 void fillMountStars(Node strip, Node secondStrip, int64_t stars);  // the first strip has room for five
-void setSex(Node image, int64_t sex);                              // 0: a man, 1: a woman, 2: not told
-void setVIP(Node image, int64_t level, double scale = 1);          // low levels don't show (VIPLevel_UIShow)
+void setSex(Node image, int64_t sex);                      // of shared/player/Sex.h; untold shows nothing
+void setVIP(Node image, int64_t level, double scale = 1);  // low levels don't show (VIPLevel_UIShow)
 
 }  // namespace Prefabs
 }  // namespace layer

@@ -6,6 +6,8 @@
 #include "headless/Tasks.h"
 #include "host/GameStates.h"
 #include "schema/ArenaManager.h"
+#include "schema/BossHuntManager.h"
+#include "schema/DragonGodManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/ShopManager.h"
 #include "schema/StoryDungeonManager.h"
@@ -279,6 +281,10 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as removing one memb
   EXPECT_TRUE(isMeant(Beat{30}, Beat{20}, msg::GS2U_ArenaDirectWinRet{})) << "another rival";
   using Buy = msg::U2GS_BuyMainMopUpValue;
   EXPECT_FALSE(isMeant(Buy{1}, Buy{3}, msg::GS2U_BuyMainMopUpValueResult{})) << "more of the same";
+  using Stay = msg::U2GS_requireDemonKeepTime;
+  EXPECT_FALSE(isMeant(Stay{7, 600}, Stay{7, 900}, msg::GS2U_requireDemonKeepTimeResult{})) << "a longer one";
+  using Skill = msg::U2GS_dg_eq_pos_skill_active;
+  EXPECT_TRUE(isMeant(Skill{1, 2}, Skill{1, 4}, msg::GS2U_dg_eq_pos_skill_active_ret{})) << "another skill";
   const auto goods = [](std::initializer_list<int64_t> ids, int64_t time) {
     msg::U2GS_ShopBuyNew all;
     for (const int64_t id : ids) all.m_buy_list.push_back({1, time, id, time});
