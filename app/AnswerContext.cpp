@@ -56,7 +56,7 @@ const Character& playerOf(const AnswerContext& context) {
 }
 const msg::PlayerBaseInfo& info(const AnswerContext& context) { return playerOf(context).info(); }
 
-int64_t now(const AnswerContext& context) { return math::floor(context.at); }
+int64_t now(const AnswerContext& context) { return math::floor(context.time); }
 
 // When the hours of a timed activity that run or come next begin and end, by the server's clock.
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
@@ -411,12 +411,12 @@ int64_t numberOf(std::string_view part, const AnswerContext& context) {
 }
 
 int64_t resultOf(const Calculation& calculation, const AnswerContext& context) {
-  const int64_t left = numberOf(calculation.one, context), right = numberOf(calculation.other, context);
-  if (calculation.sign == " + ") return math::sum(left, right);
-  if (calculation.sign == " - ") return math::difference(left, right);
-  if (calculation.sign == " * ") return math::product(left, right);
-  if (calculation.sign == " / ") return left / std::max<int64_t>(right, 1);
-  return calculation.sign == " > " ? left > right : left == right;
+  const int64_t left = numberOf(calculation.left, context), right = numberOf(calculation.right, context);
+  if (calculation.operation == " + ") return math::sum(left, right);
+  if (calculation.operation == " - ") return math::difference(left, right);
+  if (calculation.operation == " * ") return math::product(left, right);
+  if (calculation.operation == " / ") return left / std::max<int64_t>(right, 1);
+  return calculation.operation == " > " ? left > right : left == right;
 }
 
 std::optional<std::string> valueNamed(std::string_view name, const AnswerContext& context) {

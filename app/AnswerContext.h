@@ -25,7 +25,7 @@ struct AnswerContext {
   Character* player = nullptr;  // nullptr until somebody has entered the game
   Character::Record request = {};
   // Seconds since 1970. Hours that passed while the player was away are answered later, as of their own time.
-  double at = Clock::Now();
+  double time = Clock::Now();
   std::string one = {};   // what {one} stands for: the entry of its list that each() has reached
   bool isSilent = false;  // records only change what is kept of the player, and aren't sent
   // The answer itself tells what purse and bags hold by now. Otherwise the goods that its records list are
@@ -52,7 +52,7 @@ bool isTrue(std::string_view value);  // false for 0, "false" and an empty list
 // A calculation, split at the operator that is applied last: "m_count + 1", "power / 200", "m_level > 5",
 // "m_type is 2".
 struct Calculation {
-  std::string_view one, sign, other;
+  std::string_view left, operation, right;
 };
 std::optional<Calculation> calculationIn(std::string_view name);
 

@@ -48,8 +48,8 @@ void checkValueName(std::string_view name, const Names& names) {
     for (const std::string_view part : parts) checkValueName(part, names);
   };
   if (names.contains(name)) return;
-  if (const auto calculation = calculationIn(name); calculation && !calculation->other.empty())
-    return each(std::array{calculation->one, calculation->other});
+  if (const auto calculation = calculationIn(name); calculation && !calculation->right.empty())
+    return each(std::array{calculation->left, calculation->right});
   if (standsForItself(name) || name.starts_with("done ")) return;
   if (name.empty() || !std::isalpha(static_cast<unsigned char>(name[0])))
     throw std::invalid_argument(str('"', name, "\" is no value"));

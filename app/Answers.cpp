@@ -239,7 +239,7 @@ bool answer(std::string_view answer, AnswerContext context) {
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
       [=](std::string_view told) { return answer.find(told) != answer.npos; });
   if (!context.player) return carryOut(answer, context), true;
-  context.player->now = context.at;
+  context.player->now = context.time;
   const Character before = *context.player;
   Character::Records told;
   bool isPaid = true;

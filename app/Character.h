@@ -64,7 +64,7 @@ class Character {
     return asNew;
   }
   const News& news() const { return news_; }
-  void unlearn(const Record& news) { news_.forget(news); }
+  void forgetNews(const Record& news) { news_.forget(news); }
   // What the player has to get for this record at a login: the latest one of its kind or, if there was none
   // yet, the one that is written for somebody new. Empty when there is nothing to tell.
   Records rememberedRecords(const Record& forSomebodyNew) const;

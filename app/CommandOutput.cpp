@@ -88,8 +88,8 @@ static void callPageByItsTab(std::string_view page, std::string_view screens) {
 void Commands::nameScreens() {
   for (const std::string& screen : happened_.shown)
     if (isCall(screen)) headless::nameScreen(headless::nameOf(screen), {});  // whatever it was called before
-  const auto place = std::exchange(pressedTab_, {});
-  if (contains(happened_.closed, screenOfTab_) && !headless::findScreen(screenOfTab_)) {  // for good
+  const auto place = std::exchange(nameForNextScreen_, {});
+  if (contains(happened_.closed, pressedScreen_) && !headless::findScreen(pressedScreen_)) {  // for good
     for (size_t i = 0; i < happened_.shown.size(); ++i)
       if (happened_.before[i].empty())
         callPageByItsTab(headless::nameOf(happened_.shown[i]), watch_.screens());
@@ -99,12 +99,11 @@ void Commands::nameScreens() {
     const std::string& screen = happened_.shown[i];
     const std::string name(headless::nameOf(screen));
     const bool isNotice = !contains(screen, '[');  // notices have no buttons, and open by themselves
-    if (!contains(screensAtTabPress_, name) && !isNotice && !isCall(screen) &&
-        !headless::standsBesideMap(name))
+    if (!contains(screensAtPress_, name) && !isNotice && !isCall(screen) && !headless::standsBesideMap(name))
       headless::nameScreen(name, *place);  // also when it was called otherwise before
     const bool isNameless = place->empty() && screen.find("[Close]") != screen.npos &&
                             headless::heading(screen) == headless::placeName();
-    if (isNameless && !titleOfTabScreen_.empty()) headless::nameScreen(name, titleOfTabScreen_);
+    if (isNameless && !pressedScreenTitle_.empty()) headless::nameScreen(name, pressedScreenTitle_);
   }
 }
 
@@ -211,7 +210,7 @@ bool Commands::tellChanges() {
   if (arrives) told = told || tellArrival();
   else told = tellClosed() || told || tellFolded() || tellWayBack();
   if (net::isWaiting()) out_ << "(the game waits for an answer)\n";
-  if (const auto unanswered = servers_.unanswered(); explains && traces) tellFailures(unanswered);
+  if (const auto unanswered = servers_.unanswered(); tellsFailures && traces) tellFailures(unanswered);
   return told;
 }
 
@@ -235,9 +234,9 @@ bool Commands::tellShown() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string &screen = happened_.shown[i], &before = happened_.before[i];
     const bool isRead = !traces && !before.empty();
-    const std::string news = isRead                       ? headless::news(screen, before)
-                             : explains && isMenu(screen) ? headless::newLines(screen, before)
-                                                          : screen;
+    const std::string news = isRead                            ? headless::news(screen, before)
+                             : tellsFailures && isMenu(screen) ? headless::newLines(screen, before)
+                                                               : screen;
     if (!isTold(news) || isEmpty(news) || (!traces && readsSame(before, screen))) continue;
     out_ << asTold(news, screen) << "\n";
     if (byHand_ && !traces && news.find("[¥") != news.npos && !std::exchange(knowsPayment_, true))
@@ -319,7 +318,8 @@ bool Commands::tellWayBack() {
 
 bool Commands::tellArrival() {
   const std::string place = headless::placeName();
-  if (place.empty() || servers_.fights()) return servers_.fights();  // a fight is told of by itself
+  if (place.empty() || servers_.isPlayerFighting())
+    return servers_.isPlayerFighting();  // a fight is told of by itself
   out_ << (DungeonManager::isMainCity() ? "Back: " : "You are there: ") << place << "\n";
   return true;
 }

@@ -203,7 +203,7 @@ static bool isToPress(std::string_view name, bool asWhole = false) {
   try {
     return std::ranges::all_of(headless::meantControls(name, headless::ControlUse::press), isMeant);
   } catch (const headless::ControlCovered& covered) {
-    return std::ranges::all_of(covered.spots, isMeant);
+    return std::ranges::all_of(covered.controls, isMeant);
   } catch (const std::exception&) {
     return false;
   }
@@ -298,8 +298,8 @@ void Commands::run(const Command& command, std::string_view line) {
 }
 
 void Commands::tellOutcome(const Command& command, bool told) {
-  const bool fights =
-      std::exchange(fightToldAt_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
+  const bool fights = std::exchange(fightToldAt_, servers_.fightSince()) != servers_.fightSince() &&
+                      servers_.isPlayerFighting();
   if (fights && isByHand()) {
     constexpr double aMinute = 60;
     const double end = servers_.fightEndTime();
@@ -369,11 +369,11 @@ bool Commands::bringDueAnswers() {
 }
 
 bool Commands::letServersGoOn() {
-  const bool fought = servers_.fights();
+  const bool fought = servers_.isPlayerFighting();
   if (!servers_.goOn()) return false;
   settle();
   passTime(secondsToResult);
-  return fought && !servers_.fights();
+  return fought && !servers_.isPlayerFighting();
 }
 
 void Commands::goOn() {
@@ -401,7 +401,7 @@ void Commands::play(std::string_view name) {
   const fs::path file = playFile::find(name);
   if (std::ranges::find(playing_, file) != playing_.end())
     throw std::runtime_error(str(name, " plays itself"));
-  if (playing_.empty() && readsOn && playFile::tellsStory(file)) {
+  if (playing_.empty() && waitForReader && playFile::tellsStory(file)) {
     story_ = Story::ahead;
     screensAtStoryStart_ = watch_.screens();
   }
@@ -513,7 +513,7 @@ void Commands::wait(std::string_view time) {
 void Commands::passQuickly(double seconds) {
   constexpr int aMonster = 10, aMinute = 60;
   constexpr double mostForFight = 600;  // whoever waits longer doesn't wait for the fight to end
-  const bool isForFight = servers_.fights() && seconds <= mostForFight;
+  const bool isForFight = servers_.isPlayerFighting() && seconds <= mostForFight;
   const double until = Clock::Now() + seconds;
   for (int second = 0; seconds > 0;) {  // the last minutes pass in smaller steps
     const int most = !isByHand() ? 1 : seconds > mostForFight ? aMonster : 2;
@@ -525,7 +525,7 @@ void Commands::passQuickly(double seconds) {
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = playerProgress_.isHunting();
-    if (isByHand() && (servers_.fights() || second % aMonster == 0) && bringDueAnswers()) return;
+    if (isByHand() && (servers_.isPlayerFighting() || second % aMonster == 0) && bringDueAnswers()) return;
     if (!isByHand() || (second % (hunts ? aMonster : aMinute) && !net::isWaiting())) continue;
     if (hunts && second % aMonster == 0) playerProgress_.beatMonster();
     const bool hasEnded = letServersGoOn();
@@ -584,7 +584,7 @@ void Commands::reachLevel(std::string_view level) {
 
 void Commands::setAnswer(std::string_view requestAndRecords) {
   size_t colon = std::min(requestAndRecords.find(':'), requestAndRecords.size());
-  servers_.answer(
+  servers_.addAnswer(
       trimmed(requestAndRecords.substr(0, colon)),
       requestAndRecords.substr(std::min(colon + 1, requestAndRecords.size())));
 }
@@ -592,7 +592,7 @@ void Commands::setAnswer(std::string_view requestAndRecords) {
 void Commands::setNamedText(std::string_view nameAndText) {
   const size_t colon = nameAndText.find(':');
   if (colon == nameAndText.npos) throw WordMissing("\":\" is missing");
-  servers_.call(trimmed(nameAndText.substr(0, colon)), trimmed(nameAndText.substr(colon + 1)));
+  servers_.nameText(trimmed(nameAndText.substr(0, colon)), trimmed(nameAndText.substr(colon + 1)));
 }
 
 void Commands::say(std::string_view text) {
@@ -603,7 +603,7 @@ void Commands::say(std::string_view text) {
         out_ << asTold(screen, screen) << "\n";
   if (isHushed()) return;
   out_ << "\n" << text << "\n";
-  if (isStory() && !readsOn()) story_ = Story::skipped;
+  if (isStory() && !waitForReader()) story_ = Story::skipped;
 }
 
 void Commands::expectText(std::string_view text) {

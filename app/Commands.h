@@ -32,8 +32,10 @@ class Commands {
   // type may also name a button.
   void handOver();
 
-  bool fights() const { return servers_.fights(); }  // the player is in a fight that hasn't ended
-  std::string whereabouts() const;                   // "Mon 23:50, The market town"
+  bool isPlayerFighting() const {
+    return servers_.isPlayerFighting();
+  }                                 // the player is in a fight that hasn't ended
+  std::string whereabouts() const;  // "Mon 23:50, The market town"
 
   StandInServers& servers() { return servers_; }
   // Delivers what the game and its servers have sent to each other. False: there was nothing.
@@ -44,16 +46,17 @@ class Commands {
 
   // The player wants to leave the program.
   bool quits = false;
-  bool explains = false;  // with `traces`: also prints errors of the log, and requests that have no answer
+  bool tellsFailures =
+      false;  // with `traces`: also prints errors of the log, and requests that have no answer
   // Prints what developers want to see: what the game sends, and how the code calls screens and buttons.
   bool traces;
   // Prints only what this play itself does: neither the plays that it begins with, nor the main menu.
   bool brief = false;
   // Set when somebody reads along: a play that tells a story calls it after each sentence, and goes on when
   // it returns. After false the rest of the story isn't printed.
-  std::function<bool()> readsOn;
+  std::function<bool()> waitForReader;
   // Called with each button that a play presses, just before; not for the plays that this one begins with.
-  std::function<void(const headless::NamedControl&)> seesPress;
+  std::function<void(const headless::NamedControl&)> beforePress;
 
  private:
   struct Command;
@@ -156,12 +159,13 @@ class Commands {
   headless::ObservedChanges happened_;
   // What to call the screen that the latest press opens, if it has no title. Empty: the button doesn't say.
   // Nothing once the screens have their names.
-  std::optional<std::string> pressedTab_;
+  std::optional<std::string> nameForNextScreen_;
   // The screen with the button pressed last. Empty for tabs, menus and others that lead on to further
   // screens.
-  std::string screenOfTab_;
-  std::string titleOfTabScreen_;  // its title; a window without a title that opens over it is called the same
-  std::vector<std::string> screensAtTabPress_;  // the screens that showed at the latest press
+  std::string pressedScreen_;
+  std::string
+      pressedScreenTitle_;  // its title; a window without a title that opens over it is called the same
+  std::vector<std::string> screensAtPress_;  // the screens that showed at the latest press
   // Texts of menus and the like from before they were hidden, by their screens' names: shown again, they are
   // no news.
   std::map<std::string, std::string, std::less<>> hidden_;

@@ -25,7 +25,7 @@ using namespace commandArguments;
 void Commands::openScreen(std::string_view screen) {
   std::vector<std::pair<std::string, std::string_view>> all, alike;  // names and paths
   for (auto panel : panelClasses()) {
-    if (panel->takes) continue;  // only the game knows what to hand it
+    if (panel->takesArgument) continue;  // only the game knows what to hand it
     const std::string_view path = panel->modulePath;
     all.emplace_back(path.substr(path.rfind('/') + 1), path);
     if (all.back().first == screen) alike = {all.back()};

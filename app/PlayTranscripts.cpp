@@ -46,9 +46,9 @@ std::string transcriptOf(const std::string& play) {
   game.brief = play != "menu";
   headless::log::clear();
   headless::ControlPlace last;
-  game.seesPress = [&](const headless::NamedControl& button) { last = headless::placeOf(button.node); };
+  game.beforePress = [&](const headless::NamedControl& button) { last = headless::placeOf(button.node); };
   game.play(play);
-  game.seesPress = {};
+  game.beforePress = {};
   pressAgain(game, last, out);
   // Errors that were thrown, and those that the host reports. Other lines with a "[" in front are from
   // features: a play may cause them on purpose.
@@ -65,7 +65,7 @@ std::string nextFinds(const std::string& play, double& time) {
   std::ostringstream out;
   Commands game(out, play.empty());
   if (!play.empty()) {
-    game.readsOn = [] { return true; };  // as the README runs it, whose reader knows no code
+    game.waitForReader = [] { return true; };  // as the README runs it, whose reader knows no code
     game.play(play);
     game.traces = true;
     game.run("log out");

@@ -133,13 +133,13 @@ std::string_view Commands::pressAllButLast(std::string_view digits) {
 // The item that a notice below offers for use. Throws, and names it, if the player looks at another one: they
 // may mean that.
 static std::string offeredThing(const headless::ControlCovered& offer) {
-  const std::string thing = headless::firstWords(*headless::widget(offer.spots[0].node).parent);
+  const std::string thing = headless::firstWords(*headless::widget(offer.controls[0].node).parent);
   const std::string shown = headless::show();
   const auto top = headless::topmost(shown);
   const std::string chosen = headless::nameOf(top).ends_with("Tips") ? headless::heading(top) : thing;
   if (chosen != thing)
     throw std::invalid_argument(
-        str("\"", offer.spots[0].name, "\" is for ", thing, ", not for ", chosen, ": go back first"));
+        str("\"", offer.controls[0].name, "\" is for ", thing, ", not for ", chosen, ": go back first"));
   return thing;
 }
 
@@ -160,7 +160,7 @@ std::vector<headless::NamedControl> Commands::uncoverControls(
       if (isFree && covered && covered->screen == PushItemManager::PushItemPanel.name) {
         const std::string thing = offeredThing(*covered);
         out_ << "(" << thing << ")\n";
-        return covered->spots;
+        return covered->controls;
       }
       if (isFree && covered && closed < most && headless::pressBack()) {
         settle();
@@ -252,17 +252,17 @@ void Commands::press(std::string_view name) {
   const bool isEntry = pressed.toggle || isMenu(screen->name);
   const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
   const bool answers = isAsking();
-  pressedTab_ = isItem || answers ? "" : nameOfNextScreen(pressed, isEntry);  // "OK" names no place
+  nameForNextScreen_ = isItem || answers ? "" : nameOfNextScreen(pressed, isEntry);  // "OK" names no place
   // A press may open another page in the same window.
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));
   const bool leadsOn = isEntry || isPage || !placeOfTask(pressed).value_or("").empty();
-  screenOfTab_ = leadsOn ? "" : screen->name;
+  pressedScreen_ = leadsOn ? "" : screen->name;
   const bool isWindow = !isMenu(screen->name) && !answers;
-  titleOfTabScreen_ = isWindow ? headless::heading(headless::screenIn(watch_.screens(), screen->name)) : "";
-  screensAtTabPress_.clear();
+  pressedScreenTitle_ = isWindow ? headless::heading(headless::screenIn(watch_.screens(), screen->name)) : "";
+  screensAtPress_.clear();
   for (const auto& open : headless::openScreens())
-    if (open.shown) screensAtTabPress_.push_back(open.name);
-  if (seesPress && playing_.size() == 1) seesPress(button);
+    if (open.shown) screensAtPress_.push_back(open.name);
+  if (beforePress && playing_.size() == 1) beforePress(button);
   headless::press(button.node);
   if (isByHand() && isMenu(screen->name)) unfold(button.node, screen->name);
 }

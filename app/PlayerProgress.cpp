@@ -99,11 +99,11 @@ const TaskRow* nextTaskRow(int64_t type, int64_t id) {
 
 // The game asks for the new day's news at midnight sharp. So a new hour begins before any answer is given.
 PlayerProgress::PlayerProgress(StandInServers& servers) : servers_(servers) {
-  servers.keepsTime = [this] {
+  servers.beforeAnswer = [this] {
     if (player_ && player_ == PlayerInfo::me().id)
       beginHoursAndDays(math::floor(Clock::Now() / secondsPerHour));
   };
-  servers.catchesUp = [this](int64_t player) {
+  servers.beforeLogin = [this](int64_t player) {
     const int64_t midnight = math::floor(Clock::Now() / secondsPerHour) / hoursPerDay * hoursPerDay;
     const auto mine = lookUp(progressByPlayer_, player);
     if (!mine || mine->hour >= midnight) return;
@@ -126,7 +126,7 @@ void PlayerProgress::switchToPlayer(int64_t player) {
     tasks() = progressByPlayer_[player].tasks;
     return headless::tellTasksChanged();
   }
-  if (!progressByPlayer_.empty()) servers_.greet();
+  if (!progressByPlayer_.empty()) servers_.welcomeNewcomer();
   const int64_t level = PlayerInfo::me().level;
   int64_t reached = 1;
   for (const TaskRow& row : TaskData.rows())
@@ -290,7 +290,7 @@ bool PlayerProgress::talkForTask() {
 // While the assistant plays, nobody is there to agree to a task's dungeon, or to lead out of it.
 bool PlayerProgress::playStoryForAssistant() {
   if (!AssistantManager::assistantIsPlaying()) return false;
-  if (DungeonManager::map().ai == MapAi::storyMap && !servers_.fights()) {
+  if (DungeonManager::map().ai == MapAi::storyMap && !servers_.isPlayerFighting()) {
     DungeonManager::enterOrLeaveMap();
     return true;
   }

@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
   void enter() {
     auto go = [](bool always) { floatText(always ? "You always enter" : "You enter"); };
     MessageBoxManager::openTeamBox(
-        {.title = "The tower", .sure = go, .toggleText = "Don't ask again", .goldCost = 50});
+        {.title = "The tower", .sure = go, .toggleText = "Don't ask again", .boundDiamondCost = 50});
   }
 
   void showRewards() {

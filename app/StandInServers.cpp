@@ -186,7 +186,7 @@ AnswerContext StandInServers::contextOf(const Record& request, double at) {
       .serverMemory = serverMemory_,
       .player = lookUp(characters_, player_),
       .request = request,
-      .at = at,
+      .time = at,
       .send = [this](const Record& news) { send(news); },
       .later =
           [this, request, at](double seconds, std::string_view answer, std::string_view one, bool isOwed) {
@@ -253,7 +253,7 @@ bool StandInServers::raiseLevel() {
   return true;
 }
 
-void StandInServers::greet() { giveAllAnswers(str("NewcomerArrives(m_id ", player_, ")")); }
+void StandInServers::welcomeNewcomer() { giveAllAnswers(str("NewcomerArrives(m_id ", player_, ")")); }
 void StandInServers::beginHour(int64_t hour, bool isToday) {
   constexpr int64_t day = 24;
   const double at = 3600 * static_cast<double>(hour);
@@ -398,7 +398,7 @@ int64_t StandInServers::battleValueAgainst(int64_t map) {
 
 // Requests and their answers
 
-void StandInServers::answer(std::string_view request, std::string_view records) {
+void StandInServers::addAnswer(std::string_view request, std::string_view records) {
   const RecordType& type = recordNotation::typeOf(request);
   checkAnswer(records);  // complains now, not when the request comes
   fits(type, request, {});
@@ -487,11 +487,11 @@ bool StandInServers::serve(Server& server) {
       player_ = chosen.m_playerID;
     serverMemory_.latestFields["characters"] = characters(*request);
     serverMemory_.latestFields["named so"] = str(int64_t{isNameTaken(*request)});
-    keepsTime();
+    beforeAnswer();
     const bool isLogin = type->id == msg::U2GS_SelPlayerEnterGame::id;
     if (isLogin) {
       heldLogin_.emplace();
-      catchesUp(player_);
+      beforeLogin(player_);
     }
     const auto owed = heldLogin_ ? std::ssize(*heldLogin_) : 0;
     const Answer* found = answerTo(*request);
@@ -503,7 +503,7 @@ bool StandInServers::serve(Server& server) {
       // The login's first record lets the player in, so it comes first. Then follows what they were owed: the
       // other records already tell what it has changed.
       if (owed < std::ssize(*all)) std::rotate(all->begin(), all->begin() + owed, all->begin() + owed + 1);
-      if (seesLogin) seesLogin(*all);
+      if (changeLogin) changeLogin(*all);
       for (const Record& record : *all) gameServer_.client.send(record.id, record.bytes);
     }
   }

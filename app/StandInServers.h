@@ -23,8 +23,8 @@ class StandInServers {
   bool send(std::string_view records);  // carries out an answer now; false: the player can't pay for it
   void raiseLevelTo(int64_t level);     // also opens the functions of the levels up to that one
   void openReachedFunctions();          // for a character who began above level 1
-  bool raiseLevel();  // to the one that the player's experience suffices for; false: it hasn't changed
-  void greet();       // the player is new: gives the answers to NewcomerArrives
+  bool raiseLevel();       // to the one that the player's experience suffices for; false: it hasn't changed
+  void welcomeNewcomer();  // the player is new: gives the answers to NewcomerArrives
   // Gives the answers to HourBegins. The hour is counted since 1970.
   void beginHour(int64_t hour, bool isToday);
   void beginTask(int64_t task);  // gives the answer to TaskBegins
@@ -35,7 +35,7 @@ class StandInServers {
     return player().latest<News>();
   }
   void welcomeBack();  // after a lost connection: sends the player back to their map
-  bool fights() const { return fightSince_ > 0; }
+  bool isPlayerFighting() const { return fightSince_ > 0; }
   double fightSince() const { return fightSince_; }
   double fightEndTime();    // when the fight ends if nobody wins or loses it before
   void endFight(bool won);  // ends the player's fight, and gives the answer to FightEnds
@@ -51,8 +51,8 @@ class StandInServers {
   void forgetLaterAnswers();  // drops the answers that a play has left waiting, but for those that are owed
   // Adds an answer. Of several to one request the latest counts whose fields are those of the request:
   // U2GS_MailOp(m_type 2). Of events such as HourBegins all answers count that fit.
-  void answer(std::string_view request, std::string_view records);
-  void call(std::string_view name, std::string_view text) {
+  void addAnswer(std::string_view request, std::string_view records);
+  void nameText(std::string_view name, std::string_view text) {
     serverMemory_.namedTexts[std::string(name)] = text;
   }
   void forgetAnswers() { answers_.clear(); }
@@ -64,11 +64,12 @@ class StandInServers {
   bool takeIfSent(std::string_view request) { return takeRequest(request).has_value(); }
   void expect(std::string_view record);  // throws, and says what came instead, if there was no such request
 
-  std::function<void()> keepsTime = [] {};  // Called before each answer: a new hour may have begun meanwhile.
+  std::function<void()> beforeAnswer = [] {
+  };  // Called before each answer: a new hour may have begun meanwhile.
   // Called before a login is answered: hours and days may have passed while the player was away.
-  std::function<void(int64_t player)> catchesUp = [](int64_t) {};
+  std::function<void(int64_t player)> beforeLogin = [](int64_t) {};
   // Called with all records of a login before they are sent. It may change them.
-  std::function<void(std::vector<headless::Record>&)> seesLogin;
+  std::function<void(std::vector<headless::Record>&)> changeLogin;
   bool update();  // answers all requests that have come; false: there were none
   // Refuses the request that the game waits for, as there is no answer to it. False: it waits for none.
   bool refuse();

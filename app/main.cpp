@@ -87,10 +87,10 @@ static int run(const std::vector<std::string>& names) {
   for (std::string name = names.empty() ? "first" : names[0]; !name.empty();) {
     Commands game(std::cout, false);
     if (terminal::isThere() && (!names.empty() || name != "first"))
-      game.readsOn = [&game] { return askToReadOn(game); };
-    game.explains = !terminal::isThere();
+      game.waitForReader = [&game] { return askToReadOn(game); };
+    game.tellsFailures = !terminal::isThere();
     all &= tryPlay(game, name);
-    game.explains = true;
+    game.tellsFailures = true;
     name = playByHand(game);
   }
   return !all;

@@ -134,7 +134,7 @@ void screensOfTheLargestAccount(benchmark::State& state) {
   LongestStep longest;
   for (auto _ : state)
     for (const PanelClass* panel : panelClasses()) {
-      if (panel->takes) continue;
+      if (panel->takesArgument) continue;
       const auto name = panel->modulePath.substr(panel->modulePath.rfind('/') + 1);
       double least = 1000;
       for (int i = 0; i < 3; ++i) {  // what else the machine does isn't the screen's fault

@@ -44,7 +44,7 @@ void betterPiecesForAllAstrolabes(benchmark::State& state) {
   }
   headless::net::receive(bags);
   headless::net::receive(list);
-  for (auto _ : state) benchmark::DoNotOptimize(betterPieceWaits());
+  for (auto _ : state) benchmark::DoNotOptimize(anyAstrolabeIsRed());
   headless::config::clearTables();
 }
 BENCHMARK(betterPiecesForAllAstrolabes);

@@ -180,7 +180,7 @@ bool handleArrival(Arrival& arrival) {
     if (!isHandled) return;
     receivers->handlers.run(arrival.record.get());
     requests::noteHeard(id);
-    eventHub::emit(heard);
+    eventHub::emit(recordHandled);
   });
   return isHandled;
 }

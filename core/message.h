@@ -60,7 +60,7 @@ inline constexpr std::string_view reconnected = "ioc_reconnect";
 // under way draw themselves again.
 inline constexpr std::string_view givenUp = "RequestsGivenUp";
 // Event: all handlers of a record have run.
-inline constexpr std::string_view heard = "RecordHeard";
+inline constexpr std::string_view recordHandled = "RecordHeard";
 
 using Handler = HandlerList<const void*>::Handler;
 

@@ -125,7 +125,7 @@ int64_t daysSince(int64_t event) { return math::floor((time() - static_cast<doub
 }  // namespace
 
 double time() { return state->clock; }
-bool isOfServer() { return state->hostTime != 0; }
+bool isServerTimeKnown() { return state->hostTime != 0; }
 
 void set_cur_ser_time(double now) {
   if (now != state->hostTime) state->clock = std::min<double>(std::max(0.0, now), latestTime);

@@ -10,7 +10,7 @@ namespace layer::timer {
 
 double time();  // now
 // False: the server hasn't told its time yet, and time() is that of the device.
-bool isOfServer();
+bool isServerTimeKnown();
 void set_cur_ser_time(double now);  // the host tells the server's time; the same one again changes nothing
 void seclocal();                    // the host: the device may have changed its time zone
 void update(double frameTime);      // once a frame

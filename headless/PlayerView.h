@@ -49,10 +49,10 @@ struct NamedControl {
   bool isGuess = false;             // the typed words fit so little that another thing may be meant
 };
 struct ControlCovered : std::invalid_argument {  // another screen lies over it; the back key may close that
-  ControlCovered(const std::string& why, std::string_view screen, std::vector<NamedControl> spots)
-      : invalid_argument(why), screen(screen), spots(std::move(spots)) {}
+  ControlCovered(const std::string& why, std::string_view screen, std::vector<NamedControl> controls)
+      : invalid_argument(why), screen(screen), controls(std::move(controls)) {}
   std::string screen;  // the covered one
-  std::vector<NamedControl> spots;
+  std::vector<NamedControl> controls;
 };
 // The controls that the name may mean, at least one. If there is none, it throws and tells what there is. An
 // empty name means all that aren't covered.

@@ -128,7 +128,7 @@ void Page::turnOn(bool on) {
     if (owner_->shown_) enter();
     return;
   }
-  const TemporaryValue now(Visits::areOver, true);
+  const TemporaryValue now(Visits::hidesForGood, true);
   leave();
 }
 
@@ -168,13 +168,13 @@ void Page::enter() {
 void Page::leave() {
   const auto visited = dynamic_cast<VisitListener*>(this);
   if (!shown_) {
-    if (!Visits::areOver) return;
+    if (!Visits::hidesForGood) return;
     for (Page* page : std::vector(pages_)) page->leave();
     if (visited) visited->end();
     return;
   }
   shown_ = false;
-  if (visited) visited->noteHidden(Visits::areOver);
+  if (visited) visited->noteHidden(Visits::hidesForGood);
   for (Page* page : std::vector(pages_)) page->leave();
   for (const Step& step : hides_) runRow(step);
   for (const Step& step : draws_) step.cells->release();
@@ -240,7 +240,7 @@ void Page::RedDot::draw() {
   drawn = isRed();
   node.setRedPoint(*drawn);
 }
-bool Page::RedDot::isDated() const {
+bool Page::RedDot::isOutdated() const {
   if (!drawn || !node || !node.isActive()) return false;
   try {
     return isRed() != *drawn;
@@ -248,9 +248,9 @@ bool Page::RedDot::isDated() const {
     return true;  // drawing it will log the error
   }
 }
-bool Page::isDated() const {
-  return std::ranges::any_of(dots_, &RedDot::isDated) ||
-         std::ranges::any_of(pages_, [](const Page* page) { return page->shown_ && page->isDated(); });
+bool Page::isOutdated() const {
+  return std::ranges::any_of(dots_, &RedDot::isOutdated) ||
+         std::ranges::any_of(pages_, [](const Page* page) { return page->shown_ && page->isOutdated(); });
 }
 
 bool Page::pressQuit() {

@@ -113,7 +113,7 @@ class Page {
   void keep(Subscription subscription) { keeps_->push_back(std::move(subscription)); }
   template <class F>
   void on(std::string_view event, F handler) {
-    keep(eventHub::subscribe(event, mine(handler)));
+    keep(eventHub::subscribe(event, asFunction(handler)));
   }
   // For changes that no record of the server brings: after those the screen is drawn anyway.
   template <class... Events>
@@ -122,13 +122,13 @@ class Page {
   }
   template <class T, class Record>
   void on(void (T::*handler)(const Record&)) {
-    keep(message::subscribe<Record>(mine(handler)));
+    keep(message::subscribe<Record>(asFunction(handler)));
   }
 
   // For a callback that somebody else will call: it does nothing once this page is gone.
   template <class F>
   auto whileHere(F callback) {
-    return WhileHere<decltype(mine(callback))>{mine(callback), here_};
+    return WhileHere<decltype(asFunction(callback))>{asFunction(callback), here_};
   }
 
   // For a listener that is set without a trait, on a toggle, slider, choice or input: it hears only what the
@@ -257,9 +257,8 @@ class Page {
   template <class Items, class Fill>
   Trait copies(std::string_view pattern, Items items, Fill fill) {
     return {
-        .draw = [this, pattern = std::string(pattern), items = mine(items), fill = mine(fill)](Node node) {
-          copyForEach(node, child(pattern), items(), fill);
-        }};
+        .draw = [this, pattern = std::string(pattern), items = asFunction(items),
+                 fill = asFunction(fill)](Node node) { copyForEach(node, child(pattern), items(), fill); }};
   }
 
   // A red dot, and how it was drawn last.
@@ -268,15 +267,15 @@ class Page {
     Function<bool()> isRed;
     std::optional<bool> drawn = {};  // empty: its question has failed
     void draw();
-    bool isDated() const;
+    bool isOutdated() const;
   };
-  virtual bool isDated() const;  // a red dot would be drawn otherwise by now
+  virtual bool isOutdated() const;  // a red dot would be drawn otherwise by now
 
   friend void releaseWithPage(Node parent);
 
   // A method of this class as a function; other functions stay as they are.
   template <class F>
-  auto mine(F function) {
+  auto asFunction(F function) {
     if constexpr (std::is_member_function_pointer_v<F>) return method(function);
     else return function;
   }
@@ -322,7 +321,7 @@ class Page {
   template <class R, class F>
   Function<R()> answers(F answer) {
     if constexpr (std::is_member_function_pointer_v<F> || std::invocable<F&>) {
-      auto function = mine(answer);
+      auto function = asFunction(answer);
       if constexpr (std::is_convertible_v<decltype(function()), R>) return function;
       else return [function] { return str(function()); };
     } else if constexpr (std::is_convertible_v<F, R>) {
@@ -333,7 +332,7 @@ class Page {
   }
   template <class... A, class F>
   Function<void(A...)> hears(F listener) {
-    return mine(listener);
+    return asFunction(listener);
   }
   template <class R, class T>
   static Trait draws(Function<R()> answer, void (Node::*draw)(T) const) {

@@ -21,8 +21,8 @@
 namespace layer {
 namespace {
 
-const RedrawEvent givenUp{message::givenUp, RedrawEvent::atOnce};  // a button may have waited for it
-const RedrawEvent heard{message::heard, RedrawEvent::often};       // any record may change what shows
+const RedrawEvent givenUp{message::givenUp, RedrawEvent::atOnce};     // a button may have waited for it
+const RedrawEvent heard{message::recordHandled, RedrawEvent::often};  // any record may change what shows
 
 const PanelClass* newestClass = nullptr;
 std::array<OfferedFunction, 0> noFunctions;
@@ -58,13 +58,14 @@ std::vector<const PanelClass*> panelClasses() {
 }
 
 PanelClass::PanelClass(
-    std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show, bool takes)
+    std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show,
+    bool takesArgument)
     : module(path, "", "", noFunctions),
       modulePath(path),
       make(make),
       given(given),
       show(show),
-      takes(takes),
+      takesArgument(takesArgument),
       next(std::exchange(newestClass, this)) {}
 
 std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scene) {
@@ -110,7 +111,7 @@ bool isLoading() { return loading.use_count() > 1; }
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   class_ = &panelClass;
   root_ = scene_ = scene;
-  ready_ = !panelClass.takes;
+  ready_ = !panelClass.takesArgument;
 }
 
 void PanelScript::takeOpening(const Opening& opening) {
@@ -194,7 +195,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         }
         if ((sinceLook_ += dt) < 0.25) break;
         sinceLook_ = 0;
-        if (isDated()) redraw();
+        if (isOutdated()) redraw();
         lookAgain();
         break;
       case SceneStep::lateUpdate: lateUpdate(); break;
@@ -212,7 +213,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         if (!isShown()) {  // it hears this a second time: it has closed
           keptFromShow_.clear();
           const detours::Step step({}, detours::Step::shows);
-          const TemporaryValue now(Visits::areOver, true);
+          const TemporaryValue now(Visits::hidesForGood, true);
           leave();
           forget();
           break;
@@ -229,12 +230,12 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
             redrawHandlers_.push_back(eventHub::subscribe(followed->event, [this](const Value&) {
               missed_.push_back(opened_.askAgain);
             }));  // asks the server once it shows again
-        const TemporaryValue now(Visits::areOver, !isCovered_ && !isAway_);
+        const TemporaryValue now(Visits::hidesForGood, !isCovered_ && !isAway_);
         leave();
         break;
       }
       case SceneStep::destroy: {
-        const TemporaryValue now(Visits::areOver, true);
+        const TemporaryValue now(Visits::hidesForGood, true);
         leave();
         destroy();
         forget();

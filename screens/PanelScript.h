@@ -66,11 +66,11 @@ class PanelScript : public Page, public SceneScript {
   // wait.
   template <class F>
   void after(double seconds, F call, std::string_view tag = {}) {
-    scene_.delayCall(seconds, onceBack(mine(call)), tag);
+    scene_.delayCall(seconds, onceBack(asFunction(call)), tag);
   }
   template <class F>
   void nextFrame(F call, std::string_view tag = {}) {
-    scene_.postCall(1, onceBack(mine(call)), tag);
+    scene_.postCall(1, onceBack(asFunction(call)), tag);
   }
   void cancel(std::string_view tag) { scene_.cancelCall(tag); }
 
@@ -109,7 +109,7 @@ struct PanelClass {
   std::unique_ptr<PanelScript> (*make)();
   const std::type_info& given;  // the type of what the card hands over
   void (*show)(PanelScript&, const void* given);
-  bool takes;  // the card hands something over
+  bool takesArgument;  // the card hands something over
   const PanelClass* next;
 
   template <class Panel, class Given>
@@ -124,7 +124,7 @@ struct PanelClass {
  private:
   PanelClass(
       std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show,
-      bool takes);
+      bool takesArgument);
 };
 
 std::vector<const PanelClass*> panelClasses();  // of all screens

@@ -67,7 +67,7 @@ struct Screen {
   bool isThere() const { return bool(ScriptCallHost::FindUISceneByName(name)); }
   // For sending the player elsewhere from this screen, which comes back as it was left. If it has to open
   // anew, it is handed `now`. An empty `now.back` is replaced by where the screen leads back to at present.
-  WayBack around(Given now = nothing()) const {
+  WayBack wayBack(Given now = nothing()) const {
     if constexpr (requires { now.back = Callback<>(); })
       if (!now.back) now.back = wayBackFrom(name);
     return keeping({[card = *this] { card.Close(); }, [card = *this, now] { card.Open(now); }});
@@ -77,7 +77,7 @@ struct Screen {
   // refuses, `given.back` leads the player back, where there is one. The same is asked again when the player
   // comes back from a detour, and on each new day.
   //   send(msg::U2GS_StallInfo{}, StallPanel.onceTold({.back = back}));
-  After onceTold(Given given = nothing()) const {
+  After onceAnswered(Given given = nothing()) const {
     Callback<> back;
     if constexpr (std::same_as<Given, Callback<>>) back = given;
     else if constexpr (requires { back = given.back; }) back = given.back;

@@ -48,7 +48,7 @@ struct Visits {
 
   // Only screens/ calls these.
   static void endHidden();
-  static inline bool areOver = true;        // whether a screen that hides now is left for good
+  static inline bool hidesForGood = true;   // whether a screen that hides now is left for good
   static void noteClosing(UIScene screen);  // its visit ends soon: before the screen opens again
   // The screen is about to open again: an earlier visit that was still to end ends now.
   static void beginAnew(std::string_view screen);

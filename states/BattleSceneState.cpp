@@ -102,7 +102,7 @@ int64_t init_script() {
   else printError("no setting of map " + std::to_string(map.id));
 
   MainMenuManager::showPanel();
-  if (PlayerInfo::isInGuild() && !GuildManager::toldGuild())
+  if (PlayerInfo::isInGuild() && !GuildManager::guildRecord())
     GuildManager::askForAll();  // if the player comes straight from the login
   guarded([&] { GuildCampManager::arriveOn(map.id); });
   GuidedInspireManager::reset();

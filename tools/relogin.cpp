@@ -144,7 +144,7 @@ class Relogin {
   void compareAll() {
     const std::string told = answered([&] {
       std::string names;
-      game_.servers().seesLogin = [&](const std::vector<Record>& all) {
+      game_.servers().changeLogin = [&](const std::vector<Record>& all) {
         for (const Record& one : all) names += str(findRecord(one.id)->name(), ' ');
       };
       enter();
@@ -226,7 +226,7 @@ class Relogin {
     static constexpr char nextEntry = '\f', nextText = '\v';
     const std::string told = answered([&] {
       meanwhile.ahead();
-      game_.servers().seesLogin = [&](std::vector<Record>& all) {
+      game_.servers().changeLogin = [&](std::vector<Record>& all) {
         std::vector<Record> next;
         // Records that were owed to the player came only at the first login.
         for (size_t i : order)
@@ -350,7 +350,7 @@ class Relogin {
     auto compareWith = [&](size_t count, std::string_view entry = {}) {
       auto repeat = [&] {  // as after a lost connection
         const TemporaryValue isBack(headless::scene().reconnected, true);
-        game_.servers().seesLogin = [&](std::vector<Record>& all) {
+        game_.servers().changeLogin = [&](std::vector<Record>& all) {
           all.resize(std::min(count, all.size()));
           std::erase_if(all, [](const Record& one) { return findRecord(one.id)->name() == mapRecord; });
         };

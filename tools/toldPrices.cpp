@@ -251,7 +251,7 @@ class Player {
       const bool isTriedAtTheEnd = steps <= few && headless::standsBesideMap(button.screen);
       if (known.contains(button) || isTriedAtTheEnd || ++alike[withoutRowNumbers(button.name())] > enough)
         continue;
-      if (!isFirst(str(play_, steps, button.name(), headless::screenIn(shown, button.screen)))) continue;
+      if (!isFirstToAsk(str(play_, steps, button.name(), headless::screenIn(shown, button.screen)))) continue;
       inCopy([&] {
         wayHere += str(wayHere.ends_with(':') ? " " : ", ", button.name());
         press(button);

@@ -168,7 +168,7 @@ int64_t placeOf(const Character& who, const Season& season) {
 }
 
 List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
-  return goodsIn(LadderRewardManager::awardsOf(row, timer::localDate(double(season.m_start_time)).month));
+  return goodsIn(LadderRewardManager::rewardsOfRow(row, timer::localDate(double(season.m_start_time)).month));
 }
 
 // Sends by mail what the season's tasks and guesses have earned, if the player hasn't taken it.

@@ -63,7 +63,7 @@ void changeNews(Character& who, std::string_view record, auto change) {
   const std::string* told = who.news().find(asked);
   if (!told) return;
   const EditableRecord news({asked.id, *told});
-  who.unlearn(asked);  // otherwise an update would be joined with it
+  who.forgetNews(asked);  // otherwise an update would be joined with it
   change(news);
   who.tell(news.packed());
 }

@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
     for (const auto& [category, classes] : categories())
       categories_.addTab(
           {.name = phrase(str("ChengJiuMenu", category)),
-           .func =
+           .turned =
                [this, category](bool on) {
                  if (on) chooseCategory(category);
                },
@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
       for (const auto& [goalClass, ids] : categories().at(category))
         classes_.addTab(
             {.name = phrase(str("ChengJiuMenu", category, "_", goalClass)),
-             .func =
+             .turned =
                  [this, goalClass](bool on) {
                    if (!on) return;
                    class_ = goalClass;

@@ -95,7 +95,7 @@ bool isBetter(int64_t titleId) {
 const PushedKind offer{
     {.type = PushItemManager::PushType::Title,
      .functionId = functionId,
-     .holds = [](const PushedKind::Item& title) { return isBetter(title.m_cfg_id); },
+     .isUseful = [](const PushedKind::Item& title) { return isBetter(title.m_cfg_id); },
      .verb = "PushItemPanel_Wear",
      .use = [](const PushedKind::Push& push) { wearTitle(push.item.m_cfg_id); }}};
 
@@ -111,7 +111,7 @@ const Growable kind{
     {.number = WhatGrows::Title,
      .items = {{.type = ItemType::usable, .detailedType = 26}},
      .givers = {18},
-     .again = duplicateOffer}};
+     .insteadOfSecond = duplicateOffer}};
 
 double battleValueOfTitles() { return double(BattleValueManager::battleValue(attributes())); }
 

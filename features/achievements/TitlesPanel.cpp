@@ -128,12 +128,12 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t tag : tags())
-      tabs_.addTab({.name = phrase(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
+      tabs_.addTab({.name = phrase(str("TitlTagLib", tag)), .turned = [this, tag](bool on) {
                       if (on) turnTo(tag);
                     }});
     tabs_.addTab(
         {.name = phrase("AchievementsPage_Tab"),
-         .func =
+         .turned =
              [this](bool on) {
                if (on) turnTo(0);
              },

@@ -20,7 +20,7 @@ Gathering::Gathering(Definition definition, std::source_location at)
       entry_(
           {.name = definition.name,
            .gate = definition.gate,
-           .area = MainMenuEntry::push,
+           .area = MainMenuEntry::strip,
            .shows = [this] { return window_.isOpen() && !definition_.isHere(); },
            .says = [this] { return progressText(); }},
           at) {}

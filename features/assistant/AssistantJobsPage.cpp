@@ -292,7 +292,7 @@ class Page final : public PanelScript {
     }
     if (!plays) return say("AssistantPlay_Text091");
     startJobs(std::move(all));
-    eventHub::emit(window.leaves);
+    eventHub::emit(window.closingEvent);
   }
 
   List<Entry> jobs_;

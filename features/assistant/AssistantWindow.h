@@ -11,7 +11,7 @@ enum WindowPage : int64_t { chorePage = 1, daySweepPage, dungeonSweepPage, jobPa
 inline constinit TabbedScreen window{
     .name = "AiFridayBase",
     .chain = 1000,
-    .leaves = "AiFridayBase_Close",
+    .closingEvent = "AiFridayBase_Close",
     .title = "AssistantPlay_Text001",
     .countsMoney = true,
     .countsItem = usualSweepTicket,

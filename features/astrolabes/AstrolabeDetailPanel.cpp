@@ -54,10 +54,10 @@ class DetailPanel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.addTab({.name = phrase("AstrolabeText1"), .func = [this](bool) { redraw(); }});
+    tabs_.addTab({.name = phrase("AstrolabeText1"), .turned = [this](bool) { redraw(); }});
     tabs_.addTab(
         {.name = phrase("AstrolabeText2"),
-         .func =
+         .turned =
              [this](bool on) {
                if (on) markBetterSeen();
                redraw();

@@ -81,7 +81,7 @@ void GS2U_AstrolabeUpdate(const msg::GS2U_AstrolabeUpdate& news) {
 
 void updatePieces(const List<msg::AstroEquipRecord>& news) {
   for (const auto& entry : news) {
-    AstroPiece& piece = state->pieces.told(entry.m_aequip_uid);
+    AstroPiece& piece = state->pieces.newsOf(entry.m_aequip_uid);
     piece.m_intensity_level = entry.m_intensity_level;
     piece.m_intensity_exp = entry.m_intensity_exp;
     piece.m_intensity_t_exp = entry.m_intensity_t_exp;

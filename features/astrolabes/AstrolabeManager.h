@@ -83,7 +83,7 @@ struct Dots {
   bool any() const { return readyToHelp || canComplete || std::ranges::find(better, true) != better.end(); }
 };
 Dots dotsOf(int64_t id);
-bool betterPieceWaits();    // any of these dots, on any astrolabe
+bool anyAstrolabeIsRed();   // any of these dots, on any astrolabe
 bool strengtheningIsRed();  // until the player has pressed it today
 bool extensionIsRed();
 bool isRed();

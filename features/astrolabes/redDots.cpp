@@ -72,7 +72,7 @@ Dots dotsOf(int64_t id) {
   DotInputs inputs;
   return dotsOf(PantheonBaseData.Get(id).orEmpty(), inputs);
 }
-bool betterPieceWaits() {
+bool anyAstrolabeIsRed() {
   DotInputs inputs;
   return anyOf(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, inputs).any(); });
 }
@@ -88,7 +88,7 @@ bool extensionIsRed() {
 }
 bool isRed() {
   if (!isOpen()) return false;
-  return extensionIsRed() || betterPieceWaits() || strengtheningIsRed();
+  return extensionIsRed() || anyAstrolabeIsRed() || strengtheningIsRed();
 }
 
 }  // namespace layer::AstrolabeManager

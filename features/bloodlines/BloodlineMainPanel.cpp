@@ -95,7 +95,7 @@ class Panel final : public PanelScript, View {
     for (const auto& type : BloodLlineageTypeData.rows())
       types_.addTab(
           {.name = phrase(type.Name),
-           .func =
+           .turned =
                [this, id = type.ID](bool on) {
                  if (on) chooseType(id);
                },

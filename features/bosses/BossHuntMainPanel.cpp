@@ -26,7 +26,7 @@ class MainPanel final : public PanelScript {
     for (int64_t kind : hubKinds)
       tabs_.addTab(
           {.name = phrase(str("TheOmenMainPanel_Kind", kind)),
-           .func = [this, kind](bool on) { turnPage(kind, on); },
+           .turned = [this, kind](bool on) { turnPage(kind, on); },
            .shows = [kind] { return isOpen(kind); },
            .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && isTrialRed()); }});
   }

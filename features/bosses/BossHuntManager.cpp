@@ -118,7 +118,7 @@ void goToBoss() {
 }
 const MainMenuEntry newsEntry{
     {.name = "TheOmenNewsBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows =
          [] {
            if (!state->back) return false;
@@ -140,7 +140,7 @@ const JumpTarget jumps[]{
 
 using MoreRuns::Kind, MoreRuns::Purchase;
 const Purchase purchases[]{
-    {Kind::bossMapTimes, "one_number", [](int64_t, int64_t count) { buyMapRewards(count); }},
+    {Kind::bossMapTimes, "one_number", [](int64_t, int64_t count) { buyCursedLandRewards(count); }},
     {Kind::personalBossTimes, "one_number", buyPersonalFights},
 };
 

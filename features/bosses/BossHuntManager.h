@@ -70,7 +70,7 @@ std::optional<List<MapBoss>> bossesHere();
 // The player's figure walks to this monster as soon as they enter a map of bosses.
 void setTarget(int64_t monsterId);
 
-void buyMapRewards(int64_t times);  // further rewards of the cursed land for today
+void buyCursedLandRewards(int64_t times);  // further rewards of the cursed land for today
 void buyPersonalFights(int64_t dungeonId, int64_t count);
 
 // Personal and world bosses give a number of rewards each day. Some of them are quick: the player may take

@@ -39,7 +39,7 @@ List<MapBoss> bornOn(int64_t mapId) {  // shown until the server has sent the st
 }  // namespace
 
 Controls MapsPage::controls() {
-  auto land = [this] { return kind_ == CursedLand ? ticketOfLand(map()) : Ticket(); };
+  auto land = [this] { return kind_ == CursedLand ? ticketOfCursedLand(map()) : Ticket(); };
   return {
       {"None", label("TheOmenMainPanel_None"), showsWhile([this] { return maps().empty(); })},
       {"Maps", copies("Map", &MapsPage::maps, &MapsPage::drawMap)},

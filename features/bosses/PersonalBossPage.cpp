@@ -40,7 +40,7 @@ class Personal final : public HubPage {
   Controls controls() override {
     return {
         {"Dungeons", copies("Dungeon", personalBosses, &Personal::draw)},
-        {"Left", showsWhile([] { return isKnown(ofPersonalBosses); }),
+        {"Left", showsWhile([] { return areRunsKnown(ofPersonalBosses); }),
          says([] { return phrase("PersonPage_Left", runs(ofPersonalBosses).left); })},
         {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns), showsWhile(sellsRuns)},
         {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
@@ -90,7 +90,7 @@ class Personal final : public HubPage {
 
   bool mayEnter() {  // false: the player has read why not
     if (sayMissingLevels(missingFor(dungeon()))) return false;
-    if (!isKnown(ofPersonalBosses) || runs(ofPersonalBosses).left > 0) return true;
+    if (!areRunsKnown(ofPersonalBosses) || runs(ofPersonalBosses).left > 0) return true;
     say("KSSY_Text2");
     buyRuns();
     return false;

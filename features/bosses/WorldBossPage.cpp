@@ -39,7 +39,7 @@ class WorldBosses final : public HubPage {
   Controls controls() override {
     return {
         {"Maps", copies("Map", maps, &WorldBosses::draw)},
-        {"Left", showsWhile([] { return isKnown(ofWorldBosses); }),
+        {"Left", showsWhile([] { return areRunsKnown(ofWorldBosses); }),
          says([] { return phrase("WorldBossPage_Left", runs(ofWorldBosses).left); })},
         {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&WorldBosses::enter),
          showsWhile([this] { return map_ != 0; })},

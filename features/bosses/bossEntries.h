@@ -24,14 +24,15 @@ struct Ticket {
   Cost item = {}, money = {};  // an entry costs the item, or the money if the player lacks the item
   bool asksMoney() const { return money.count > 0 && !(item.count > 0 && item.enough()); }
 };
-Ticket ticketOfLand(int64_t mapId);  // for the cursed land: each entry of a day may cost more than the last
-int64_t curse();                     // how cursed the player is, in the cursed land
+Ticket ticketOfCursedLand(
+    int64_t mapId);  // for the cursed land: each entry of a day may cost more than the last
+int64_t curse();     // how cursed the player is, in the cursed land
 
 // Personal bosses.
 Ticket ticketOf(int64_t dungeonId);
 List<const DungeonBaseNewRow*> personalBosses();
 MissingLevels missingFor(const DungeonBaseNewRow& dungeon);
-bool isKnown(int64_t quickKind);  // whether the server has sent what runs() tells
+bool areRunsKnown(int64_t quickKind);  // whether the server has sent what runs() tells
 void askRuns();
 void enterPersonalBoss(int64_t dungeonId);
 

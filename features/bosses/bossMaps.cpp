@@ -68,8 +68,8 @@ void enterCursed(int64_t mapId, const WayBack& way) {
   auto goOn = [mapId, way] {
     if (!BossHuntMainPanel.isOpen()) return;  // the player has left the screen
     if (!rewardsOn(mapId).left()) return eventHub::emit(rewardsUsedUp);
-    auto price = [mapId] { return ticketOfLand(mapId).money.count; };
-    enterFor(ticketOfLand(mapId), unlessChanged(price, [mapId] { requestEntry(mapId); }), way);
+    auto price = [mapId] { return ticketOfCursedLand(mapId).money.count; };
+    enterFor(ticketOfCursedLand(mapId), unlessChanged(price, [mapId] { requestEntry(mapId); }), way);
   };
   send(msg::U2GS_RequestMapCurse{mapId}, {.then = goOn});
 }
@@ -268,9 +268,9 @@ bool sellsRewards() { return !rewardOffer().empty() && rewardOffer()[0].size() >
 void buyRewards(const WayBack& way) {
   if (!sellsRewards()) return say("KSSY_Text2");
   const auto [vipFunction, prices] = columns<2>(rewardOffer()[0]);
-  CommonNotice::openBuyCountOrVip(vipFunction, boughtToday, prices, {}, buyMapRewards, way);
+  CommonNotice::openBuyCountOrVip(vipFunction, boughtToday, prices, {}, buyCursedLandRewards, way);
 }
-void buyMapRewards(int64_t times) {
+void buyCursedLandRewards(int64_t times) {
   send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));
 }
 
@@ -287,7 +287,7 @@ void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way) {
   }
 }
 
-Ticket ticketOfLand(int64_t mapId) {
+Ticket ticketOfCursedLand(int64_t mapId) {
   // How often the player has entered today. The server sends it at the login as 68, later as 93.
   constexpr ServerValue atLogin{valueOfToday, 68}, since{valueOfToday, 93};
   enum Kind { item = 1, money };

@@ -99,10 +99,10 @@ void askForTicket(int64_t dungeonId) {
 
 // Rewards
 
-bool isKnown(int64_t quickKind) { return state->runs.contains(quickKind); }
+bool areRunsKnown(int64_t quickKind) { return state->runs.contains(quickKind); }
 const Runs& runs(int64_t quickKind) {
   static constexpr Runs none;
-  return isKnown(quickKind) ? state->runs.at(quickKind) : none;
+  return areRunsKnown(quickKind) ? state->runs.at(quickKind) : none;
 }
 void setRuns(int64_t quickKind, const Runs& left) {
   state->runs[quickKind] = left;

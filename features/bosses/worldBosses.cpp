@@ -55,7 +55,7 @@ std::string untilTheyCome() {
 const MainMenuEntry entry{
     {.name = "WorldBossBtn",
      .gate = worldBossGate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return BattlefieldManager::gate.isOpen() && window.isOpen(); },
      .red = [] { return isRed(WorldBoss); },
      .says = untilTheyCome}};

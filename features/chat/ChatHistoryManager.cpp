@@ -88,7 +88,7 @@ void loadHistory(int64_t otherPlayer) {
     auto record = recordOf(line);
     // A damaged file may have lines of other players or of a public channel.
     if (record && record->m_channelID == ChatManager::Channel_Private &&
-        ChatManager::partnerOf(*record) == otherPlayer)
+        ChatManager::otherPlayerOf(*record) == otherPlayer)
       guarded([&] { ChatManager::keepLine(*std::move(record)); });
   });
   if (!written.empty() && !written.ends_with('\n'))  // the game was ended while it wrote the last line

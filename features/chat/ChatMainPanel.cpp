@@ -85,7 +85,7 @@ class MainPanel final : public PanelScript {
     for (int64_t channel = 1; channel <= tabs; ++channel)
       tabs_.addTab(
           {.name = channelName(channel),
-           .func =
+           .turned =
                [this, channel](bool on) {
                  if (on) choose(channel);
                },
@@ -100,7 +100,7 @@ class MainPanel final : public PanelScript {
              }));
   }
   void enable() override {
-    keep(hearLines(mine(&MainPanel::noteLine)));
+    keep(hearLines(asFunction(&MainPanel::noteLine)));
     redrawsOn(speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged);
     on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { showPlaying(voiceKey.whole()); });
     on(ChatManager::chatCloses, &MainPanel::Back);

@@ -249,7 +249,7 @@ class QuickInputPanel final : public PanelScript {
   }
   void awake() override {
     for (auto name : {"AutoExport631", "Synthetic1", "AutoExport633"})
-      tabs_.addTab({.name = phrase(name), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = phrase(name), .turned = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(ChatManager::quickInputHides, &QuickInputPanel::Hide);

@@ -89,7 +89,7 @@ class StripPanel final : public PanelScript {
     mic_ = voiceChannel();
     endChoice();
     on(localTrumpet, [this](const Value& line) { noteLine(line.as<ChatRecord>()); });
-    keep(hearLines(mine(&StripPanel::noteLine)));
+    keep(hearLines(asFunction(&StripPanel::noteLine)));
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
     on(voiceTextCame, [this] { hasNews_ = true; });  // the spoken line grows by its text
     on(ChatManager::voicePlaysInStrip, &StripPanel::showSpeaker);

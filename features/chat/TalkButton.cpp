@@ -19,7 +19,7 @@ void TalkButton::awake() {
 void TalkButton::begin() {
   const int64_t channel = channel_();
   if (!ChatManager::mayWriteTo(channel) ||
-      (DungeonManager::isInWeddingHall() && ChatManager::weddingGameListens()) ||
+      (DungeonManager::isInWeddingHall() && ChatManager::onlyCoupleSpeaks()) ||
       ChatManager::mustWait(channel))
     return;
   VoIPManager::StartRecord(speaksIn_ = channel);

@@ -231,7 +231,7 @@ List<List<CardEntry>> linesOf(int64_t type) {
 static int64_t levelFor(const CardEntry& card) {
   return IllustrationsBaseData.Get(card.id).orEmpty().PlayerLv;
 }
-Raise nextActive(const CardEntry& card) {
+Raise nextActivation(const CardEntry& card) {
   const int64_t level = levelFor(card);
   const auto row = IllustrationsStrData.Get(key(card.id, card.star));
   Raise next{.most = 1, .allowed = row && PlayerInfo::myLevel() >= level};
@@ -257,7 +257,7 @@ Raise nextQuality(const CardEntry& card) {
   return next;
 }
 bool canActivate(const CardEntry& card) {
-  return PlayerInfo::myLevel() >= levelFor(card) && nextActive(card).can();
+  return PlayerInfo::myLevel() >= levelFor(card) && nextActivation(card).can();
 }
 bool canGrow(const CardEntry& card) {
   return card.isActive ? canRaiseStar(card) || canRaiseQuality(card) : canActivate(card);
@@ -360,7 +360,7 @@ std::string nextStepText(int64_t cardId) {
     printError(str("没有对应的图鉴 id == ", cardId));
     return {};
   }
-  const Raise next = known->isActive ? nextStar(*known) : nextActive(*known);
+  const Raise next = known->isActive ? nextStar(*known) : nextActivation(*known);
   if (next.isFull() || next.costs.empty()) return {};
   const int64_t held = next.costs[0].held(), needs = next.costs[0].count;
   const auto counts = str("(", held, "/", needs, ")");
@@ -415,7 +415,7 @@ const StrengthHint hint{
 const PushedKind raising{
     {.type = PushedKind::PushType::Card,
      .itemTypes = {ItemType::cardPiece},
-     .holds =
+     .isUseful =
          [](const PushedKind::Item& item) {
            auto card = isOpen() ? cardOf(item.m_cfg_id) : nullptr;
            return card && (card->isActive ? canRaiseStar(*card) : canActivate(*card));

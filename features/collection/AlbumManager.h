@@ -36,7 +36,7 @@ List<List<CardEntry>> linesOf(int64_t type);  // the same cards, by the lines in
 List<int64_t> cardTypes();
 int64_t piecesHeld(int64_t itemId);
 
-Raise nextActive(const CardEntry& card);
+Raise nextActivation(const CardEntry& card);
 Raise nextStar(const CardEntry& card);
 Raise nextQuality(const CardEntry& card);
 bool canActivate(const CardEntry& card);

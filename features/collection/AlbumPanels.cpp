@@ -114,7 +114,7 @@ class Panel final : public PanelScript {
     for (int64_t type : cardTypes())
       tabs_.addTab(
           {.name = phrase(str("Tujian_Type", type)),
-           .func = [this](bool) { redraw(); },
+           .turned = [this](bool) { redraw(); },
            .redPoint = [type] { return std::ranges::any_of(cardsOf(type), canGrow); }});
   }
   void enable() override { redrawsOn(changed); }
@@ -133,7 +133,7 @@ class Panel final : public PanelScript {
       if (card.isActive)
         return AlbumCardPanel.Open(
             {!canRaiseStar(card) && canRaiseQuality(card) ? CardVisit::quality : CardVisit::star, card.id});
-      const Raise next = nextActive(card);
+      const Raise next = nextActivation(card);
       if (!next.allowed) return CommonNotice::floatText(next.why);
       if (afford(next.costs, "道具不足", around(card.type))) send(msg::U2GS_CardAdd{card.id}, when<isMine>());
     });
@@ -159,12 +159,12 @@ class CardPanel final : public PanelScript {
   void awake() override {
     tabs_.addTab(
         {.name = phrase("Tujian_Star"),
-         .func = [this](bool) { redraw(); },
+         .turned = [this](bool) { redraw(); },
          .page = &star_,
          .redPoint = [this] { return canRaiseStar(card()); }});
     tabs_.addTab(
         {.name = phrase("Tujian_Quality"),
-         .func = [this](bool) { redraw(); },
+         .turned = [this](bool) { redraw(); },
          .page = &quality_,
          .redPoint = [this] { return canRaiseQuality(card()); }});
   }

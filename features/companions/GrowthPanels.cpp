@@ -48,7 +48,7 @@ class GrowthPanel : public PanelScript {
          restsOnceChanged([this] { return record() && record()->m_isBattle; })},
         {"Btn_Battle/Text", says([this] {
            return ScriptCallHost::phrase(
-               record() && record()->m_isBattle ? growth_.kind.stays : growth_.kind.goes);
+               record() && record()->m_isBattle ? growth_.kind.restKey : growth_.kind.fightKey);
          })},
         {"Speed", showsWhile([this] { return speed() > 0; }), says(&GrowthPanel::speed)},
         {"Skills", copies(
@@ -99,7 +99,7 @@ class GrowthPanel : public PanelScript {
                       : Tab{"GrowthPanel_Elements", {{element, &element_}}, 0, lastOpens}})
       tabs_.addTab(
           {.name = ScriptCallHost::phrase(tab.name),
-           .func =
+           .turned =
                [this, tab](bool on) {
                  for (auto [step, page] : tab.pages) page->turnOn(on);
                  checkAwakening();
@@ -219,14 +219,14 @@ class GrowthPanel : public PanelScript {
     if (growth_.nextRaise(star, *record()).can())
       card.buttons = {
           {.name = ScriptCallHost::phrase("GrowthPanel_Activate"),
-           .func = [&growth = growth_, id] { growth.activate(id, {}); }}};
+           .press = [&growth = growth_, id] { growth.activate(id, {}); }}};
     (*growth_.kind.preview).Open(card);
   }
   void openReincarnation() {
     Growth& growth = growth_;
     const int64_t id = chosen_;
     ReincarnatePanel.Open(
-        {.kind = growth.kind.showcase,
+        {.kind = growth.kind.number,
          .id = id,
          .row = *growth.kind.reincarnations.Get(id),
          .next = [&growth, id] { return growth.nextRaise(reincarnate, *growth.find(id)); },

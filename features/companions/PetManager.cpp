@@ -60,7 +60,7 @@ Growth pets{{
     .changed = changed,
     .unknown = "找不到魔宠 cfgId：",
     .spiritRisen = "魔灵升级成功",
-    .showcase = WhatGrows::Pet,
+    .number = WhatGrows::Pet,
     .figure = Pattern::pet,
     .speaks = true,
     .starSkills = {"必杀技", "自动技"},

@@ -102,7 +102,7 @@ class GearPage final : public Page {
   void enable() override { redrawsOn(SynthesisManager::dotsChanged); }
 
   int64_t kindOfRecipes() const {
-    const WhatGrows kind = growth_.kind.showcase;
+    const WhatGrows kind = growth_.kind.number;
     return kind == WhatGrows::Mount ? 1 : kind == WhatGrows::Pet ? 2 : 3;
   }
   void compose() {  // opens the synthesis at a piece that can be made now, or else at this kind of equipment
@@ -179,7 +179,7 @@ class SkillPage final : public Page {
     });
     cell.setActive(growth.slots.isShown(position));
     drawSkill(cell, held ? *held : SkillOffer());
-    cell.child("Opens").setText(slot.m_isOpen ? "" : growth.slots.opens(position));
+    cell.child("Opens").setText(slot.m_isOpen ? "" : growth.slots.whenOpens(position));
     const Node cooldown = cell.child("Cooldown");
     const double left = double(slot.readyAt) - timer::time();
     cooldown.setActive(left > 0);
@@ -190,7 +190,7 @@ class SkillPage final : public Page {
       if (!slot.m_isOpen) {
         if (growth.slots.canOpen(slot.m_pos, growth.spirit.level()))
           growth.sendRequest(place, {.m_pos = slot.m_pos});
-        else sayIsClosed(growth.slots.opens(slot.m_pos));
+        else sayIsClosed(growth.slots.whenOpens(slot.m_pos));
       } else if (slot.owner)
         growth.sendRequest(
             skill, {.m_id = slot.owner,
@@ -298,20 +298,20 @@ class SpiritPanel : public PanelScript {
   void awake() override {
     const GrowthKind& kind = growth_.kind;
     auto seen = [this](bool) { markSeen(); };
-    tabs_.addTab({.name = phrase("GrowthPanel_Level"), .func = seen, .page = &level_, .redPoint = [this] {
+    tabs_.addTab({.name = phrase("GrowthPanel_Level"), .turned = seen, .page = &level_, .redPoint = [this] {
                     return growth_.spirit.hasRedPoint();
                   }});
     tabs_.addTab(
         {.name = phrase("SpiritPanel_Gear"),
-         .func = seen,
+         .turned = seen,
          .page = &gear_,
          .functionId = kind.gear.functionId,
          .redPoint = [this] { return growth_.gear.hasRedPoint(); }});
-    tabs_.addTab({.name = phrase("GrowthPanel_Skills"), .func = seen, .page = &skills_, .redPoint = [this] {
+    tabs_.addTab({.name = phrase("GrowthPanel_Skills"), .turned = seen, .page = &skills_, .redPoint = [this] {
                     return growth_.skillsAreRed();
                   }});
     if (kind.forgePlaces)
-      tabs_.addTab({.name = phrase("SpiritPanel_Forge"), .func = seen, .page = &forge_, .redPoint = [this] {
+      tabs_.addTab({.name = phrase("SpiritPanel_Forge"), .turned = seen, .page = &forge_, .redPoint = [this] {
                       return growth_.forgeIsRed();
                     }});
   }

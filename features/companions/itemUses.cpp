@@ -88,10 +88,10 @@ void openForItem(const Use& use) {
     if (growth.isOwned(id))
       openGrowth(use, growth, id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
     else if (canUsePiece(grower, use.item)) openGrowth(use, growth, id, recordsPage, levelTab);
-  } else if (use.isFood(grower.souls)) {
+  } else if (use.isUsableOfType(grower.souls)) {
     if (const int64_t id = growth.firstOwned()) openGrowth(use, growth, id, recordsPage, soulTab);
     else openGrowth(use, growth, 0, 0, 0);
-  } else if (!use.isFood(grower.spirits)) {
+  } else if (!use.isUsableOfType(grower.spirits)) {
     openGrowth(use, growth, growth.firstOwned(), recordsPage, levelTab);
   } else if (!UseItemJump::tellIfLocked(growth.kind.spirit.functionId)) {
     openGrowth(use, growth, 0, spiritPage, feedingTab);
@@ -99,8 +99,9 @@ void openForItem(const Use& use) {
 }
 template <const Grower& grower>
 bool isFor(const Use& use) {
-  return use.item.ItemType == grower.growth.kind.pieceType || use.isFood(grower.levels[0]) ||
-         use.isFood(grower.levels[1]) || use.isFood(grower.souls) || use.isFood(grower.spirits);
+  return use.item.ItemType == grower.growth.kind.pieceType || use.isUsableOfType(grower.levels[0]) ||
+         use.isUsableOfType(grower.levels[1]) || use.isUsableOfType(grower.souls) ||
+         use.isUsableOfType(grower.spirits);
 }
 
 void openFlight(const Use& use) {
@@ -117,16 +118,16 @@ void openGrades(const Use& use) {
 }
 const UseItemJump::UsedHere ways[]{
     {1, PetManager::functionId, isFor<ofPets>, openForItem<ofPets>},
-    {1, PetManager::functionId, [](const Use& use) { return use.isFood(213); }, openGrades},
+    {1, PetManager::functionId, [](const Use& use) { return use.isUsableOfType(213); }, openGrades},
     {2, WingManager::functionId, isFor<ofWings>, openForItem<ofWings>},
-    {2, WingManager::functionId, [](const Use& use) { return use.isFood(67); }, openFlight},
+    {2, WingManager::functionId, [](const Use& use) { return use.isUsableOfType(67); }, openFlight},
     {3, MountGrowthManager::functionId, isFor<ofMounts>, openForItem<ofMounts>}};
 
 const PushedKind skillsOfHolyWings{
     {.type = PushedKind::PushType::HolyWingSkill,
      .itemTypes = {ItemType::usable},
      .detailedType = 197,
-     .holds =
+     .isUseful =
          [](const PushedKind::Item& book) {  // false once the book is used up
            return HolyWingsManager::isOpen() && ItemBags::bagOf(book.m_id) != -1;
          },

@@ -205,9 +205,10 @@ void raiseStar(int64_t id) { send(msg::U2GS_constellation_up_star{id}); }
 
 bool isOpen() { return gate.isOpen(); }
 bool isRed() {
-  return isOpen() &&
-         (starsAreRed() || guardsAreRed() || can(Line::wear) || can(Line::strengthen) || can(Line::awaken) ||
-          can(Line::bless) || can(Line::blessPro) || lockedHolesAreRed() || emptyHolesAreRed());
+  return isOpen() && (starsAreRed() || guardsAreRed() || canImproveAny(Improvement::wear) ||
+                      canImproveAny(Improvement::strengthen) || canImproveAny(Improvement::awaken) ||
+                      canImproveAny(Improvement::bless) || canImproveAny(Improvement::blessPro) ||
+                      lockedHolesAreRed() || emptyHolesAreRed());
 }
 
 void openConstellation(int64_t, int64_t id, Callback<> back) {
@@ -219,9 +220,9 @@ void openGuards(int64_t constellationId, int64_t position) {
   if (const int64_t id = constellationToOpen(constellationId))
     ConstellationGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
-WayBack wayBackTo(int64_t id) { return ConstellationPanel.around({constellationToOpen(id)}); }
+WayBack wayBackTo(int64_t id) { return ConstellationPanel.wayBack({constellationToOpen(id)}); }
 
-template <Line line>
+template <Improvement line>
 void jumpToSouls(const JumpRequest& to) {
   openConstellation(0, 0, to.back);
   openGrowthBy(int64_t(line));
@@ -237,9 +238,9 @@ const JumpTarget jumps[]{
        if (to.p1 == guards) openGuards();
        if (to.p1 == skills) openSkills();
      }},
-    {{awakenGate.functionId}, jumpToSouls<Line::awaken>},
-    {{blessGate.functionId}, jumpToSouls<Line::bless>},
-    {{blessProGate.functionId}, jumpToSouls<Line::blessPro>},
+    {{awakenGate.functionId}, jumpToSouls<Improvement::awaken>},
+    {{blessGate.functionId}, jumpToSouls<Improvement::bless>},
+    {{blessProGate.functionId}, jumpToSouls<Improvement::blessPro>},
 };
 
 }  // namespace ConstellationManager

@@ -26,30 +26,30 @@ class GrowthPanel final : public PanelScript {
         {"Places", rows(
                        [] { return find(growthVisit().place.constellationId).orEmpty().m_star_soul.size(); },
                        &GrowthPanel::drawPlace)},
-        {"Pieces", showsWhile([] { return growthVisit().line == Line::wear; }),
+        {"Pieces", showsWhile([] { return growthVisit().line == Improvement::wear; }),
          rows(&GrowthPanel::pieceCount, &GrowthPanel::drawPiece)},
     };
   }
   void awake() override {
-    addTab(Line::wear, nullptr);
-    addTab(Line::strengthen, &strengthen_);
-    addTab(Line::awaken, &awaken_);
-    addTab(Line::bless, &bless_);
-    addTab(Line::blessPro, &blessPro_);
+    addTab(Improvement::wear, nullptr);
+    addTab(Improvement::strengthen, &strengthen_);
+    addTab(Improvement::awaken, &awaken_);
+    addTab(Improvement::bless, &bless_);
+    addTab(Improvement::blessPro, &blessPro_);
   }
-  void addTab(Line line, Page* page) {
+  void addTab(Improvement line, Page* page) {
     tabs_.addTab(
         {.name = ScriptCallHost::phrase(nameKey(line)),
-         .func =
+         .turned =
              [=, this](bool on) {
                if (on) choose(line);
                if (page) page->turnOn(on);
                redraw();
              },
          .shows = [line] { return isOpen(line); },
-         .redPoint = [line] { return can(line, growthVisit().place.constellationId); }});
+         .redPoint = [line] { return canImproveAny(line, growthVisit().place.constellationId); }});
   }
-  static void choose(Line line) {  // turns to a place where this can be done now, if there is one
+  static void choose(Improvement line) {  // turns to a place where this can be done now, if there is one
     growthVisit().line = line;
     if (const auto place = firstToImprove(line, growthVisit().place.constellationId))
       growthVisit().place = *place;
@@ -58,9 +58,9 @@ class GrowthPanel final : public PanelScript {
 
   void drawPlace(Node row, int64_t index) {
     const Place place{growthVisit().place.constellationId, index + 1};
-    const Line line = growthVisit().line;
+    const Improvement line = growthVisit().line;
     row.child("Name").setText(partName(place.position));
-    row.child("Level").setText(line == Line::wear ? "" : str("+", nextRaise(line, place).level));
+    row.child("Level").setText(line == Improvement::wear ? "" : str("+", nextRaise(line, place).level));
     row.child("Chosen").setActive(place == growthVisit().place);
     row.setRedPoint(canImprove(line, place));
     const Node icon = row.child("Icon");
@@ -85,12 +85,12 @@ class GrowthPanel final : public PanelScript {
     });
   }
 
-  static RaisePage::Definition raiseDefinition(Line line) {
+  static RaisePage::Definition raiseDefinition(Improvement line) {
     return {
         .button = std::string(nameKey(line)),
         .next = [line] { return nextRaise(line, growthVisit().place); },
         .ask = [line] { raiseSoul(line, growthVisit().place); },
-        .repeats = line == Line::strengthen ? &autoStrengthening : nullptr,
+        .repeats = line == Improvement::strengthen ? &autoStrengthening : nullptr,
         .repeatsAnywhere = true,
         .adds = [line](int64_t level) { return attributesFrom(line, growthVisit().place, level); }};
   }
@@ -100,10 +100,10 @@ class GrowthPanel final : public PanelScript {
   KeptChoice kept_{
       *this, "Places", [] { return List<int64_t>{growthVisit().place.position}; },
       [](const List<int64_t>& positions) { growthVisit().place.position = positions[0]; }};
-  RaisePage strengthen_{*this, "StrengthenPage", raiseDefinition(Line::strengthen)},
-      awaken_{*this, "AwakenPage", raiseDefinition(Line::awaken)},
-      bless_{*this, "BlessPage", raiseDefinition(Line::bless)},
-      blessPro_{*this, "BlessProPage", raiseDefinition(Line::blessPro)};
+  RaisePage strengthen_{*this, "StrengthenPage", raiseDefinition(Improvement::strengthen)},
+      awaken_{*this, "AwakenPage", raiseDefinition(Improvement::awaken)},
+      bless_{*this, "BlessPage", raiseDefinition(Improvement::bless)},
+      blessPro_{*this, "BlessProPage", raiseDefinition(Improvement::blessPro)};
 
  public:
   void Show(const SoulGrowthVisit& given) {

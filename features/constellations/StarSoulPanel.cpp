@@ -34,10 +34,11 @@ class Panel final : public PanelScript {
            return str(souls().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
          })},
         {"Btn_WearAll", label("OrnamentPanel_WearAll"), press([this] { wearBest(constellationId_); }),
-         redPoint([this] { return can(Line::wear, constellationId_); })},
+         redPoint([this] { return canImproveAny(Improvement::wear, constellationId_); })},
         {"Btn_Up", label("XZEquipPanel_Up"), press([this] { openGrowth(constellationId_); }),
          redPoint([this] {
-           return std::ranges::any_of(growths, [this](Line line) { return can(line, constellationId_); });
+           return std::ranges::any_of(
+               growths, [this](Improvement line) { return canImproveAny(line, constellationId_); });
          })},
         {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { openBonds(constellationId_); })},
         {"Btn_Resolve", label("fuwentext9"), press(openBreakDown)},
@@ -65,13 +66,13 @@ class Panel final : public PanelScript {
     const auto piece = worn(place);
     row.child("Name").setText(partName(place.position));
     row.child("Level").setText(str("+", find(constellationId_)->m_star_soul[index].m_level));
-    row.setRedPoint(canImprove(Line::wear, place));
+    row.setRedPoint(canImprove(Improvement::wear, place));
     const Node icon = row.child("Icon");
     clearCells(icon);
     if (piece) ItemDisplay::showItem(icon, cellOf(*piece));
     row.onPress([place] {
       if (const auto piece = worn(place)) showTips(*piece, place.constellationId);
-      else openGrowth(place.constellationId, place.position, int64_t(Line::wear));
+      else openGrowth(place.constellationId, place.position, int64_t(Improvement::wear));
     });
   }
   void drawPiece(Node row, int64_t index) {

@@ -43,7 +43,7 @@ const EventHandler items{ItemBags::itemsChanged, emitChanged};
 
 template <class News>
 void storeSouls(const News& news) {
-  for (const auto& entry : news.m_equipment_list) state->souls.told(entry.m_uid) = entry;
+  for (const auto& entry : news.m_equipment_list) state->souls.newsOf(entry.m_uid) = entry;
   emitChanged();
 }
 void GS2U_constellation_equip_star_soul_equipmen_ret(
@@ -134,11 +134,11 @@ struct Rules {
   Table<SoulLineRow, std::string>& rows;
   int64_t Slot::* level;
 };
-const Rules& rulesOf(Line line) {
+const Rules& rulesOf(Improvement line) {
   static const Rules awaken{awakenGate, ConstellationAwakenData, &Slot::m_awaken_lv},
       bless{blessGate, ConstellationBlessData, &Slot::m_bless_lv},
       blessPro{blessProGate, ConstellationBlessProData, &Slot::m_bless_pro_lv};
-  return line == Line::awaken ? awaken : line == Line::bless ? bless : blessPro;
+  return line == Improvement::awaken ? awaken : line == Improvement::bless ? bless : blessPro;
 }
 
 int64_t strengthLimit(const LinePiece& piece) {
@@ -164,7 +164,7 @@ int64_t neededAwakening(const SoulLineRow& row, int64_t position) {
   return row.Condition.empty() ? 0 : row.Condition[position - 1][1];
 }
 
-Raise growth(Line line, const Constellation& constellation, const Slot& slot) {
+Raise growth(Improvement line, const Constellation& constellation, const Slot& slot) {
   const Rules& rules = rulesOf(line);
   Raise next{.level = slot.*rules.level};
   const auto row = rules.rows.Get(key(constellation.id, slot.m_position, next.level));
@@ -184,9 +184,10 @@ Raise growth(Line line, const Constellation& constellation, const Slot& slot) {
   return next;
 }
 
-Raise nextRaiseOfSlot(Line line, const Constellation& constellation, const Slot& slot) {
+Raise nextRaiseOfSlot(Improvement line, const Constellation& constellation, const Slot& slot) {
   const auto piece = wornIn(slot);
-  Raise next = line == Line::strengthen ? strengthening(slot, piece) : growth(line, constellation, slot);
+  Raise next =
+      line == Improvement::strengthen ? strengthening(slot, piece) : growth(line, constellation, slot);
   if (piece && constellation.isActive) return next;
   next.allowed = false;
   next.why = phrase(constellation.isActive ? "XZSoulUpPanel_NeedsSoul" : "XZSoulUpPanel_Inactive");
@@ -200,11 +201,11 @@ Raise raiseWeakest() {
   if (const auto constellation = find(constellationId))
     for (const Slot& slot : constellation->m_star_soul)
       if (!weakest || slot.m_level < weakest->m_level)
-        if (const Raise its = nextRaiseOfSlot(Line::strengthen, *constellation, slot); its.can()) {
+        if (const Raise its = nextRaiseOfSlot(Improvement::strengthen, *constellation, slot); its.can()) {
           weakest = &slot;
           step = its;
         }
-  if (weakest) raiseSoul(Line::strengthen, {constellationId, weakest->m_position});
+  if (weakest) raiseSoul(Improvement::strengthen, {constellationId, weakest->m_position});
   else say("ZDYC_text9");
   return step;
 }
@@ -303,35 +304,35 @@ void wearBest(int64_t constellationId) {
 SoulGrowthVisit& growthVisit() { return state->growing; }
 AutoRaise autoStrengthening{0.3, raiseWeakest};
 
-std::string_view nameKey(Line line) {
+std::string_view nameKey(Improvement line) {
   constexpr std::string_view keys[] = {
       "Talisman_text23", "OrnamentPanel_Strengthen", "XZSoulUpPanel_Awaken", "XZSoulUpPanel_Bless",
       "XZSoulUpPanel_BlessPro"};
   return keys[static_cast<size_t>(line) - 1];
 }
 
-bool isOpen(Line line) {
-  if (line < Line::awaken) return true;
+bool isOpen(Improvement line) {
+  if (line < Improvement::awaken) return true;
   return rulesOf(line).gate.isOpen();
 }
 
-Raise nextRaise(Line line, const Place& place) {
+Raise nextRaise(Improvement line, const Place& place) {
   const auto constellation = find(place.constellationId);
   const auto slot = slotAt(constellation, place.position);
   return slot ? nextRaiseOfSlot(line, *constellation, *slot) : Raise();
 }
 
-void raiseSoul(Line line, const Place& place) {
+void raiseSoul(Improvement line, const Place& place) {
   const msg::XZAsk ask{.m_id = place.constellationId, .m_position = place.position};
-  if (line == Line::strengthen) send(msg::U2GS_constellation_enhance_star_soul{ask});
-  if (line == Line::awaken) send(msg::U2GS_constellation_eq_awaken{ask});
-  if (line == Line::bless) send(msg::U2GS_constellation_eq_bless{ask});
-  if (line == Line::blessPro) send(msg::U2GS_constellation_eq_bless_pro{ask});
+  if (line == Improvement::strengthen) send(msg::U2GS_constellation_enhance_star_soul{ask});
+  if (line == Improvement::awaken) send(msg::U2GS_constellation_eq_awaken{ask});
+  if (line == Improvement::bless) send(msg::U2GS_constellation_eq_bless{ask});
+  if (line == Improvement::blessPro) send(msg::U2GS_constellation_eq_bless_pro{ask});
 }
 
-PropertyList attributesFrom(Line line, const Place& place, int64_t level) {
-  if (line == Line::wear) return {};
-  if (line != Line::strengthen)
+PropertyList attributesFrom(Improvement line, const Place& place, int64_t level) {
+  if (line == Improvement::wear) return {};
+  if (line != Improvement::strengthen)
     return asProperties(
         rulesOf(line).rows.Get(key(place.constellationId, place.position, level)).orEmpty().AttrAdd);
   if (const auto piece = worn(place)) level = std::min(level, strengthLimit(*piece));
@@ -341,8 +342,8 @@ PropertyList attributesFrom(Line line, const Place& place, int64_t level) {
 
 // Red dots
 
-bool canImprove(Line line, const Place& place) {
-  if (line != Line::wear) return isOpen(line) && nextRaise(line, place).can();
+bool canImprove(Improvement line, const Place& place) {
+  if (line != Improvement::wear) return isOpen(line) && nextRaise(line, place).can();
   const auto constellation = find(place.constellationId);
   const Orders taken = orders(place);
   const int64_t score = worn(place).orEmpty().m_score;
@@ -352,10 +353,10 @@ bool canImprove(Line line, const Place& place) {
          });
 }
 
-std::optional<Place> firstToImprove(Line line, int64_t constellationId) {
+std::optional<Place> firstToImprove(Improvement line, int64_t constellationId) {
   if (!isOpen(line)) return {};
   auto firstOf = [line](const Constellation& constellation) -> int64_t {
-    if (line == Line::wear) return guarded([&] { return firstPlaceWithBetter(constellation); });
+    if (line == Improvement::wear) return guarded([&] { return firstPlaceWithBetter(constellation); });
     for (const Slot& slot : constellation.m_star_soul)
       if (slot.m_equipment_id && guarded([&] { return nextRaiseOfSlot(line, constellation, slot).can(); }))
         return slot.m_position;

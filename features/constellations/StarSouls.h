@@ -48,20 +48,21 @@ void takeOff(const Place& place);
 inline constexpr Gate awakenGate{.functionId = 371, .switchId = 470},
     blessGate{.functionId = 372, .switchId = 471}, blessProGate{.functionId = 375, .switchId = 474};
 // What can be done at a place: wear another soul, or raise one of its four levels. The tabs are numbered so.
-enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };
-inline constexpr Line growths[] = {Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
-std::string_view nameKey(Line line);
-bool isOpen(Line line);
-Raise nextRaise(Line line, const Place& place);
-void raiseSoul(Line line, const Place& place);
-PropertyList attributesFrom(Line line, const Place& place, int64_t level);
+enum class Improvement : int64_t { wear = 1, strengthen, awaken, bless, blessPro };
+inline constexpr Improvement growths[] = {
+    Improvement::strengthen, Improvement::awaken, Improvement::bless, Improvement::blessPro};
+std::string_view nameKey(Improvement line);
+bool isOpen(Improvement line);
+Raise nextRaise(Improvement line, const Place& place);
+void raiseSoul(Improvement line, const Place& place);
+PropertyList attributesFrom(Improvement line, const Place& place, int64_t level);
 
 // For red dots: the first place where this can be done now. constellationId 0: in any active constellation.
-std::optional<Place> firstToImprove(Line line, int64_t constellationId = 0);
-inline bool can(Line line, int64_t constellationId = 0) {
+std::optional<Place> firstToImprove(Improvement line, int64_t constellationId = 0);
+inline bool canImproveAny(Improvement line, int64_t constellationId = 0) {
   return firstToImprove(line, constellationId).has_value();
 }
-bool canImprove(Line line, const Place& place);
+bool canImprove(Improvement line, const Place& place);
 
 PropertyList attributes(const LinePiece& piece);  // with what the levels of its place add, if it is worn
 PropertyList attributes(const Constellation& constellation);  // of its stars, souls and bonds together
@@ -84,7 +85,7 @@ List<Section> sectionsOf(const List<Bond>& bonds);
 ItemCellData cellOf(const LinePiece& piece);
 
 struct SoulGrowthVisit {  // the tab and the place that the growth screen shows
-  Line line = Line::wear;
+  Improvement line = Improvement::wear;
   Place place = {};
 };
 SoulGrowthVisit& growthVisit();

@@ -31,10 +31,10 @@ PropertyList attributes(const LinePiece& piece) {
   soulLine.add(all, soulLine.base(piece.m_cfg_id), piece.m_order);
   if (const Place place = placeOf(piece.m_uid); place.constellationId) {
     const auto& slot = find(place.constellationId)->m_star_soul[place.position - 1];
-    all.add(attributesFrom(Line::strengthen, place, slot.m_level));
-    all.add(attributesFrom(Line::awaken, place, slot.m_awaken_lv));
-    all.add(attributesFrom(Line::bless, place, slot.m_bless_lv));
-    all.add(attributesFrom(Line::blessPro, place, slot.m_bless_pro_lv));
+    all.add(attributesFrom(Improvement::strengthen, place, slot.m_level));
+    all.add(attributesFrom(Improvement::awaken, place, slot.m_awaken_lv));
+    all.add(attributesFrom(Improvement::bless, place, slot.m_bless_lv));
+    all.add(attributesFrom(Improvement::blessPro, place, slot.m_bless_pro_lv));
   }
   PropertyList random;  // if several raise the same attribute, only the last one counts
   for (const auto& prop : soulLine.props(piece.m_rand_prop, piece.m_order))

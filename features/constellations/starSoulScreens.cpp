@@ -12,36 +12,37 @@ using ScriptCallHost::phrase;
 namespace ConstellationManager {
 namespace {
 
-void openGrowthAt(Line line, const Place& place) {
+void openGrowthAt(Improvement line, const Place& place) {
   if (!place.constellationId || !isOpen()) return;
   StarSoulGrowthPanel.Open({line, place});
 }
 
 // Of the two blessings, the one that is open and that the player can pay.
-Line blessingLine(const Place& place) {
-  if (!isOpen(Line::blessPro)) return Line::bless;
-  if (!isOpen(Line::bless)) return Line::blessPro;
-  auto isPaid = [&](Line line) {
+Improvement blessingLine(const Place& place) {
+  if (!isOpen(Improvement::blessPro)) return Improvement::bless;
+  if (!isOpen(Improvement::bless)) return Improvement::blessPro;
+  auto isPaid = [&](Improvement line) {
     const auto costs = nextRaise(line, place).costs;
     return !costs.empty() && std::ranges::all_of(costs, &Cost::enough);
   };
-  return worn(place) && !isPaid(Line::bless) && isPaid(Line::blessPro) ? Line::blessPro : Line::bless;
+  return worn(place) && !isPaid(Improvement::bless) && isPaid(Improvement::blessPro) ? Improvement::blessPro
+                                                                                     : Improvement::bless;
 }
 
 // The first place of the constellation where something can be done, and what.
 SoulGrowthVisit firstChoice(int64_t constellationId) {
-  for (Line line : {Line::wear, Line::strengthen, Line::awaken})
+  for (Improvement line : {Improvement::wear, Improvement::strengthen, Improvement::awaken})
     if (const auto place = firstToImprove(line, constellationId)) return {line, *place};
-  auto place = firstToImprove(Line::bless, constellationId);
-  const auto other = firstToImprove(Line::blessPro, constellationId);
+  auto place = firstToImprove(Improvement::bless, constellationId);
+  const auto other = firstToImprove(Improvement::blessPro, constellationId);
   if (!place || (other && other->position < place->position)) place = other;
   return place ? SoulGrowthVisit{blessingLine(*place), *place}
-               : SoulGrowthVisit{Line::wear, {constellationId}};
+               : SoulGrowthVisit{Improvement::wear, {constellationId}};
 }
 
 Section growthSection(const Place& place) {  // the place's levels, for the tips of the soul worn there
   Section section{.title = partName(place.position)};
-  for (Line line : growths)
+  for (Improvement line : growths)
     if (const int64_t level = nextRaise(line, place).level)
       section.lines.push_back({phrase(nameKey(line)), str("+", level)});
   return section;
@@ -143,7 +144,7 @@ void showTips(const LinePiece& piece, int64_t constellationId) {
     tips.buttons = {
         {phrase("goods_unload"), [place] { takeOff(place); }},
         {phrase("OrnamentPanel_Strengthen"),
-         [place] { openGrowth(place.constellationId, place.position, int64_t(Line::strengthen)); }}};
+         [place] { openGrowth(place.constellationId, place.position, int64_t(Improvement::strengthen)); }}};
   else
     tips.buttons = {{phrase("Talisman_text23"), [=] {
                        if (const auto held = souls().find(uid)) wear(constellationId, *held);
@@ -157,12 +158,12 @@ void openGrowth(int64_t constellationId, int64_t position, int64_t line) {
   if (!constellationId) constellationId = firstListed();
   SoulGrowthVisit first = firstChoice(constellationId);
   if (position) first.place.position = position;
-  if (line) first.line = Line(line);
+  if (line) first.line = Improvement(line);
   openGrowthAt(first.line, first.place);
 }
 
 void openGrowthBy(int64_t line) {
-  openGrowthAt(Line(line), firstToImprove(Line(line)).value_or(Place{firstListed()}));
+  openGrowthAt(Improvement(line), firstToImprove(Improvement(line)).value_or(Place{firstListed()}));
 }
 
 void openSouls(int64_t constellationId) {

@@ -94,7 +94,7 @@ class SinglePage final : public HomePage {
   }
   void enable() override {
     HomePage::enable();
-    redrawsOn(redPoints, RedPoint::waitingChanged);
+    redrawsOn(redDotsChanged, RedPoint::waitingChanged);
     effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian2", child("Step6"));
   }
   void disable() override { effect_.end(); }
@@ -252,7 +252,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   void enable() override {
     on(CoupleManager::mainPanelCloses, &MainPanel::Back);
     on(CoupleManager::mainPanelLeaves, &MainPanel::Close);
-    for (auto event : {redPoints, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
+    for (auto event : {redDotsChanged, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
     choosePage();
     askWeddings();
     if (!seconds_) secondUpdate();

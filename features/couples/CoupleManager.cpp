@@ -71,7 +71,7 @@ void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
   }
   if (DungeonManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
 }
-void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) { eventHub::emit(redPoints); }
+void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) { eventHub::emit(redDotsChanged); }
 void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord& record) {
   state->booked = record.m_res_list;
 }
@@ -186,7 +186,7 @@ void openRanks(int64_t index, Callback<> back) {
 }
 void openOwnWedding(int64_t index, Callback<> back) {
   ServerValueManager::markToday(weddingSeen);
-  eventHub::emit(redPoints);
+  eventHub::emit(redDotsChanged);
   OwnWeddingPanel.Open(pageVisit(index, back));
 }
 void openCoupleTasks(int64_t index, Callback<> back) { CoupleTaskPanel.Open(pageVisit(index, back)); }
@@ -198,7 +198,7 @@ void openGuide(int64_t step) {
   guides[step - 1].Open();
   if (step != proposal || !RedPoint::waits(RedPoint::courtship)) return;
   ServerValueManager::markToday(proposalSeen);
-  eventHub::emit(redPoints);
+  eventHub::emit(redDotsChanged);
 }
 
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {

@@ -17,7 +17,8 @@ namespace layer::CoupleManager {
 inline constexpr Gate gate{.functionId = 118};
 
 // Events
-inline constexpr std::string_view redPoints = "Mian_RefreshCoupleRed";  // a red dot of couples may differ now
+inline constexpr std::string_view redDotsChanged =
+    "Mian_RefreshCoupleRed";  // a red dot of couples may differ now
 inline constexpr std::string_view mainPanelLeaves = "CouplingMainPanel_Leave";  // CoupleMainPanel closes
 inline constexpr std::string_view ownWeddingLeaves = "MyWedding_Leave";         // OwnWeddingPanel closes
 inline constexpr std::string_view mainPanelCloses = "close_CouplingMainPanel";  // CoupleMainPanel leads back

@@ -64,7 +64,7 @@ class Panel final : public PanelScript {
     for (Reset reset : {daily, once})
       tabs_.addTab(
           {.name = phrase(reset == daily ? "Couple_DailyTasks" : "Couple_LifeTasks"),
-           .func =
+           .turned =
                [=, this](bool on) {
                  if (!on) return;
                  tab_ = reset;
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
     ask();
     TimeManager::askEachDay("LoveTaskPanel", whileHere(ask));
   }
-  void disable() override { eventHub::emit(CoupleManager::redPoints); }
+  void disable() override { eventHub::emit(CoupleManager::redDotsChanged); }
 
   void secondUpdate() override {
     if (tab_ != daily) return;

@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
     on(inviteOver, &Panel::askForDates);
     TimeManager::askEachDay("CoupleDateInvite", whileHere(&Panel::askForDates));
   }
-  void disable() override { eventHub::emit(CoupleManager::redPoints); }
+  void disable() override { eventHub::emit(CoupleManager::redDotsChanged); }
   void askForDates() { send(msg::U2GS_RequestFriendsCanTrystTimes{}); }
 
   void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet&) {

@@ -57,7 +57,7 @@ AccountState<State> state;
 
 const MainMenuEntry entry{
     {.name = "DateInviteBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->invitations.empty(); },
      .press =
          [] {
@@ -191,7 +191,7 @@ std::string placeName(int64_t kind) {
 }
 
 void openDateInvite(Callback<> back) {
-  send(msg::U2GS_RequestFriendsCanTrystTimes{}, DateInvitePanel.onceTold(std::move(back)));
+  send(msg::U2GS_RequestFriendsCanTrystTimes{}, DateInvitePanel.onceAnswered(std::move(back)));
 }
 const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->datesOfFriends; }
 int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
@@ -212,7 +212,7 @@ void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
 void leaveForDate() {
   if (const auto agreed = state->agreed.take()) DateAgreedPanel.Open(*agreed);
 }
-int64_t targetPlayer() { return state->partner; }
+int64_t datePartner() { return state->partner; }
 // GS2U_IntimacyAddByTrystRet also brings what the partner does: that doesn't answer the player's request.
 template <IntimacySource act>
 static bool isMine(const msg::GS2U_IntimacyAddByTrystRet& reply) {

@@ -30,8 +30,8 @@ int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
 inline constexpr int64_t intimacyKey = 1, kindKey = 3;
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts);
 
-void leaveForDate();     // both have agreed to a date, for which the player hasn't left yet
-int64_t targetPlayer();  // whom the player is dating
+void leaveForDate();    // both have agreed to a date, for which the player hasn't left yet
+int64_t datePartner();  // whom the player is dating
 // What has brought the two closer, as the server numbers it; total: it only tells the sum of the date so far.
 enum IntimacySource : int64_t { total, fireworkLit, deedBegun, deedDone };
 void doOnDate(IntimacySource act, int64_t action);  // action: the place in the lists of LoveEnga, from 1

@@ -225,7 +225,7 @@ class DatePanel final : public PanelScript {
   }
   void showGain(int64_t gain) {  // shows the number over both heads
     for (auto [name, playerId] :
-         {std::pair("Gain1", PlayerInfo::me().id), std::pair("Gain2", targetPlayer())}) {
+         {std::pair("Gain1", PlayerInfo::me().id), std::pair("Gain2", datePartner())}) {
       Node text = child(name);
       text.setText(str("+", gain));
       ScriptCallHost::FlyTo(text, GameSceneManager::GetPlayerHeadPosition(playerId), 0);

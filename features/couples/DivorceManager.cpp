@@ -33,7 +33,7 @@ AccountState<State> state;
 
 const MainMenuEntry request{
     {.name = "DivorceRequestBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->requests.empty(); },
      .press = [] { DivorceRequestPanel.Open(); },
      .textKey = "MainMenu_DivorceRequest"}};
@@ -45,13 +45,13 @@ void show(PendingOffers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_D
 }
 const MainMenuEntry result{
     {.name = "DivorceResultBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->results.empty(); },
      .press = [] { show(state->results, DivorceResultPanel); },
      .textKey = "MainMenu_DivorceResult"}};
 const MainMenuEntry certificate{
     {.name = "DivorceCertificateBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->certificates.empty(); },
      .press = [] { show(state->certificates, DivorceCertificatePanel); },
      .textKey = "MainMenu_DivorceCertificate"}};

@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
       tabs::setHost(tab(number).screen, DailyMainPanel.name);
       tabs_.addTab(
           {.name = phrase(tab(number).name),
-           .func = [=, this](bool on) { turn(number, on); },
+           .turned = [=, this](bool on) { turn(number, on); },
            .shows = [number] { return tab(number).isOpen(); },
            .redPoint = tab(number).redPoint});
     }

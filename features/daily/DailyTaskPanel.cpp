@@ -85,7 +85,7 @@ class Panel final : public PanelScript {
     tab.setRedPoint(isTypeRed(type));
     tab.onPress(whileHere([this, type] {
       if (type == DailyTaskManager::shownType()) return;
-      show(type);
+      showType(type);
       redraw();
       child("Activities").scrollTo(0);
     }));

@@ -36,8 +36,8 @@ class Panel final : public PanelScript {
         redraw();
       };
     };
-    tabs_.addTab({.name = phrase("AutoExport1345"), .func = shows(diamonds)});
-    tabs_.addTab({.name = phrase("AutoExport1346"), .func = shows(coins)});
+    tabs_.addTab({.name = phrase("AutoExport1345"), .turned = shows(diamonds)});
+    tabs_.addTab({.name = phrase("AutoExport1346"), .turned = shows(coins)});
   }
   void enable() override {
     tabs_.switchTo(kind_ == diamonds ? 1 : 2);

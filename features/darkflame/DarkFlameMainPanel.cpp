@@ -101,7 +101,7 @@ class OverviewPage final : public Page {
     ItemDisplay::showItem(icon, shown).frame.onPress([piece] {
       List<TipsButton> buttons{
           {.name = phrase("Talisman_text23"),
-           .func = [uid = piece.m_uid] { wear({uid}); },
+           .press = [uid = piece.m_uid] { wear({uid}); },
            .image = "Atlas00/H00_btn_da03"},
           chatButton(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
       addMarketButton(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
@@ -144,11 +144,11 @@ class Panel final : public PanelScript, public VisitListener {
   void awake() override {
     pages_.addTab(
         {.name = phrase("FLMZText002"),
-         .func = [this](bool on) { turnTo(overview, on); },
+         .turned = [this](bool on) { turnTo(overview, on); },
          .redPoint = [] { return !betterPieces().empty(); }});
     pages_.addTab(
         {.name = phrase("FLMZText003"),
-         .func = [this](bool on) { turnTo(forging, on); },
+         .turned = [this](bool on) { turnTo(forging, on); },
          .redPoint =
              [] {
                return std::ranges::any_of(
@@ -200,14 +200,14 @@ class Panel final : public PanelScript, public VisitListener {
     showTips(
         *piece,
         {{.name = phrase("goods_unload"),
-          .func =
+          .press =
               [uid = piece->m_uid] {
                 if (isStoreFull()) say("FLMZText016");
                 else wear({uid});
               },
           .image = "Atlas00/H00_btn_da03"},
          chatButton(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way),
-         {.name = phrase("FLMZText010"), .func = whileHere([this] { pages_.switchTo(forging); })}},
+         {.name = phrase("FLMZText010"), .press = whileHere([this] { pages_.switchTo(forging); })}},
         false);
   }
   static void fill(int64_t place) {

@@ -59,7 +59,7 @@ const OwnsBags bags{{.bags = {storeBag, wornBag}, .after = [](int64_t, bool) { e
 // ---- what the server tells ----
 
 void GS2U_dark_flame_push_eq_info(const msg::GS2U_dark_flame_push_eq_info& news) {
-  for (const auto& entry : news.m_eq_list) state->pieces.told(entry.m_uid) = entry;
+  for (const auto& entry : news.m_eq_list) state->pieces.newsOf(entry.m_uid) = entry;
   emitChanged();
 }
 void GS2U_dark_flame_push_pos_info(const msg::GS2U_dark_flame_push_pos_info& news) {

@@ -29,9 +29,9 @@ void CastPage::choose(int64_t holy, int64_t place) {
 
 Controls CastPage::controls() {
   auto isWorn = [this] { return spot().piece != nullptr; };
-  auto rises = [this] { return nextCastLevel(spot()).can(); };
-  auto casts = [this] { return !nextCastLevel(spot()).can(); };
-  auto isHighest = [this] { return nextCastLevel(spot()).isFull(); };
+  auto rises = [this] { return nextDan(spot()).can(); };
+  auto casts = [this] { return !nextDan(spot()).can(); };
+  auto isHighest = [this] { return nextDan(spot()).isFull(); };
   return {
       {"None", label("DeepHoly_Text68"), showsWhile(std::not_fn(isWorn))},
       {"Piece", showsWhile(isWorn)},
@@ -89,7 +89,7 @@ double CastPage::score() const {
   const WornPlace spot = this->spot();
   List<msg::DeepHolyCastLine> lines;
   for (const auto& line : spot.place.m_cast_list)
-    if (!isLocked(spot, line.m_pos)) lines.push_back(line);
+    if (!isLineClosed(spot, line.m_pos)) lines.push_back(line);
   return castScore(lines);
 }
 std::string CastPage::conditionText(DanNeeds kind) const {
@@ -108,7 +108,7 @@ std::string CastPage::conditionText(DanNeeds kind) const {
 // ---- lines and their locks ----
 
 bool CastPage::isLockable(const CastLine& line) const {
-  return line.isOpen && (!line.cast || isListed(spot(), line.number));
+  return line.isOpen && (!line.cast || canBeCast(spot(), line.number));
 }
 int64_t CastPage::linesInPlay() const {
   const auto lines = castLines(spot());
@@ -123,12 +123,12 @@ List<int64_t> CastPage::lockedLines() const {
 
 void CastPage::drawLine(Node row, const CastLine& line) {
   const WornPlace spot = this->spot();
-  const bool isStruck = line.cast && !line.isOpen && isListed(spot, line.number);
+  const bool isStruck = line.cast && !line.isOpen && canBeCast(spot, line.number);
   std::string text;
   double part = 0;
   if (!line.cast) {
     if (!line.isOpen) text = phrase("DeepHoly_Text36", rankName(line.rank));
-  } else if (isListed(spot, line.number)) {
+  } else if (canBeCast(spot, line.number)) {
     const CastRange all = fullRange(spot, *line.cast);
     const int64_t value = line.cast->m_value;
     const std::string shown = phrase(

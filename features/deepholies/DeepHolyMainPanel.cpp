@@ -124,7 +124,7 @@ class MainPanel final : public PanelScript {
          {std::pair(Bag, "DeepHoly_Text5"), {Absorb, "DeepHoly_Text6"}, {Cast, "DeepHoly_Text7"}})
       pages_.addTab(
           {.name = phrase(key),
-           .func = [this, page = page](bool on) { turnTo(page, on); },
+           .turned = [this, page = page](bool on) { turnTo(page, on); },
            .redPoint = [page = page] { return page != Bag && isRedOnPage(spot(), page); }});
   }
   void enable() override {
@@ -236,12 +236,12 @@ class MainPanel final : public PanelScript {
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{
         .name = phrase("DeepHoly_Text4"),
-        .func = whileHere([this] { pages_.switchTo(Absorb); }),
+        .press = whileHere([this] { pages_.switchTo(Absorb); }),
         .image = std::string(buttonImage)};
     if (piece.m_pos > growingPlaces)
       first = {
           .name = phrase("goods_unload"),
-          .func =
+          .press =
               [holy = visit().holy, place = piece.m_pos] {
                 send(msg::U2GS_DeepHolyEquipOp{
                     .m_holy_id = holy, .m_pos = place, .m_op = TakeOff, .m_item_uid = 0});
@@ -262,7 +262,7 @@ class MainPanel final : public PanelScript {
     ItemDisplay::showItem(icon, storedCell(piece)).frame.onPress([piece] {
       List<TipsButton> buttons{
           {.name = phrase("Talisman_text23"),
-           .func = [piece] { wearStored(piece); },
+           .press = [piece] { wearStored(piece); },
            .image = std::string(buttonImage)},
           chatButton(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
       addMarketButton(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);

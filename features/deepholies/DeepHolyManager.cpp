@@ -232,7 +232,7 @@ bool hasRedDot(const WornPlace& spot, Dot dot) {
   switch (dot) {
     case Dot::EquipOn: return !spot.place.m_item_uid && bestFor(spot).m_uid;
     case Dot::Advance: return nextPiece(spot).can();
-    case Dot::Dan: return nextCastLevel(spot).can();
+    case Dot::Dan: return nextDan(spot).can();
     case Dot::Cast: return castIsRed(spot);
   }
   return false;

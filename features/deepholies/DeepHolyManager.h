@@ -51,7 +51,7 @@ enum WearRequest : int64_t { EquipOn = 1, TakeOff };  // what U2GS_DeepHolyEquip
 Raise nextPiece(const WornPlace& spot);
 List<int64_t> advancedItems(const DeepHolyPiece& piece);  // what it can become, the lowest star first
 Raise nextStage(const Holy& holy);
-Raise nextCastLevel(const WornPlace& spot);
+Raise nextDan(const WornPlace& spot);
 Raise nextCast(const WornPlace& spot, int64_t locked = 0);  // locked: how many lines stay as they are
 
 DeepHolyPiece bestFor(const WornPlace& spot);  // the best stored piece for that place; m_uid 0: none fits

@@ -68,7 +68,7 @@ List<CastLine> castLines(const WornPlace& spot) {
   }
   return lines;
 }
-bool isLocked(const WornPlace& spot, int64_t line) {
+bool isLineClosed(const WornPlace& spot, int64_t line) {
   return std::ranges::any_of(unlocks(spot), [=](const auto& unlock) {
     return unlock.size() > 1 && unlock[0] == line && !unlock[1];
   });
@@ -101,7 +101,7 @@ CastRange fullRange(const WornPlace& spot, const msg::DeepHolyCastLine& cast) {
   return all;
 }
 // The columns Attri0 to Attri4 are numbered by quality. Only here the column with the place's number counts.
-bool isListed(const WornPlace& spot, int64_t line) {
+bool canBeCast(const WornPlace& spot, int64_t line) {
   return !column(rolls(spot, line), spot.place.m_pos).empty();
 }
 Section castPreview(const WornPlace& spot, int64_t line) {
@@ -153,7 +153,7 @@ bool canLock(const WornPlace& spot, int64_t attribute) {
   return !isBound || !worth || worth->Lock;
 }
 
-Raise nextCastLevel(const WornPlace& spot) {
+Raise nextDan(const WornPlace& spot) {
   const auto& [place, piece, holy] = spot;
   const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // the highest dan has no conditions
   return {
@@ -172,7 +172,7 @@ Raise nextCast(const WornPlace& spot, int64_t locked) {
       .costs = firstCost(cost.orEmpty().RefineItem)};
 }
 bool castIsRed(const WornPlace& spot) {
-  return nextCast(spot).can() && ServerValueManager::isNewDayFor(dayMark) && !nextCastLevel(spot).can();
+  return nextCast(spot).can() && ServerValueManager::isNewDayFor(dayMark) && !nextDan(spot).can();
 }
 void markCastSeen() {
   ServerValueManager::markToday(dayMark);
@@ -200,7 +200,7 @@ PropertyList castAttributes() {
   PropertyList sum;
   forEachWorn([&](const WornPlace& spot) {
     for (const auto& line : spot.place.m_cast_list)
-      if (!isLocked(spot, line.m_pos)) sum.add(line.m_index, double(line.m_value));
+      if (!isLineClosed(spot, line.m_pos)) sum.add(line.m_index, double(line.m_value));
   });
   return sum;
 }

@@ -13,7 +13,8 @@ struct CastLine {
   std::optional<msg::DeepHolyCastLine> cast = {};  // missing: nothing was cast there yet
 };
 List<CastLine> castLines(const WornPlace& spot);
-bool isLocked(const WornPlace& spot, int64_t line);  // the worn piece is too low, so the line doesn't count
+bool isLineClosed(
+    const WornPlace& spot, int64_t line);  // the worn piece is too low, so the line doesn't count
 
 struct CastRange {
   int64_t attribute = 0, least = 0, most = 0, quality = 0;
@@ -22,7 +23,7 @@ struct CastRange {
 // The values that the line's attribute can have: in the line's quality, and in all qualities together.
 CastRange rangeOf(const WornPlace& spot, const msg::DeepHolyCastLine& cast);
 CastRange fullRange(const WornPlace& spot, const msg::DeepHolyCastLine& cast);
-bool isListed(const WornPlace& spot, int64_t line);        // casting can still bring this line at that place
+bool canBeCast(const WornPlace& spot, int64_t line);       // casting can still bring this line at that place
 Section castPreview(const WornPlace& spot, int64_t line);  // all attributes that can come, the best first
 
 double castScore(const List<msg::DeepHolyCastLine>& lines);

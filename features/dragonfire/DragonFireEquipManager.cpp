@@ -54,7 +54,7 @@ const OwnsBags bags{{.bags = {storeBag, wornBag}, .after = [](int64_t, bool) { e
 // ---- what the server tells ----
 
 void GS2U_dragon_flame_push_eq_info(const msg::GS2U_dragon_flame_push_eq_info& news) {
-  for (const auto& entry : news.m_eq_list) state->pieces.told(entry.m_uid) = entry;
+  for (const auto& entry : news.m_eq_list) state->pieces.newsOf(entry.m_uid) = entry;
   emitChanged();
 }
 void GS2U_dragon_flame_push_pos_info(const msg::GS2U_dragon_flame_push_pos_info& news) {
@@ -89,7 +89,7 @@ const Handlers handlers{GS2U_dragon_flame_push_eq_info,   GS2U_dragon_flame_push
 // ---- pieces ----
 
 bool fits(const LinePiece& piece, const Place& place) {
-  const bool isOfSoul = piece.m_order == place.soul || (!piece.m_order && place.use == EquipOn);
+  const bool isOfSoul = piece.m_order == place.dragon || (!piece.m_order && place.use == EquipOn);
   return piece.m_part == place.number && isOfSoul && isPiece(piece) &&
          fitOf(piece.m_cfg_id).kind == place.kind && (place.use == EquipOn || canCollect(piece));
 }
@@ -113,7 +113,7 @@ const SynthesisManager::Materials materials{
          if (!isPiece(piece)) continue;
          const Fit fit = fitOf(piece.m_cfg_id);
          all.push_back(
-             {.id = piece.m_uid, .cfgId = piece.m_cfg_id, .score = fit.soul, .bound = piece.m_bind == 1});
+             {.id = piece.m_uid, .cfgId = piece.m_cfg_id, .score = fit.dragon, .bound = piece.m_bind == 1});
          const int64_t groupOfPlaces = fit.place <= 4 ? 1 : fit.place <= 6 ? 2 : 3;
          all.back().traits = {groupOfPlaces, piece.m_quality, fit.star};
        }
@@ -151,7 +151,7 @@ LookupResult<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
 List<Place> places(Use use, int64_t dragon) {
   List<Place> all;
   for (const Place& place : state->places | std::views::keys)
-    if (place.use == use && place.soul == dragon) all.push_back(place);
+    if (place.use == use && place.dragon == dragon) all.push_back(place);
   return all;
 }
 bool isOpen(const Place& place) { return state->places.contains(place); }
@@ -185,14 +185,14 @@ Raise nextStrength(const Place& place) {
   const auto held = lookUp(state->strength, place);
   Raise next{.level = held ? *held : 0};
   const auto row = LongyanEquipStrData.Get(key(place.kind, math::sum(next.level, 1)));
-  next.most = row ? LongyanEquipTypeData.Get(key(place.soul, place.number)).orEmpty().StrLimit : next.level;
+  next.most = row ? LongyanEquipTypeData.Get(key(place.dragon, place.number)).orEmpty().StrLimit : next.level;
   if (row) next.costs = allCosts(row->NeedExp);
   next.allowed = place.use == EquipOn && isOpen(place) && !next.costs.empty();
   return next;
 }
 void strengthen(const Place& place) {
   send(msg::U2GS_dragon_flame_strengthen{
-      .m_soul_type = place.soul, .m_equip_type = place.kind, .m_pos = place.number});
+      .m_soul_type = place.dragon, .m_equip_type = place.kind, .m_pos = place.number});
 }
 PropertyList strengthAttributes(const Place& place, int64_t level) {
   PropertyList sum;
@@ -225,7 +225,7 @@ int64_t obtainableItem(const Place& place) {
   }
   return 0;
 }
-List<int64_t> soulTypes() {
+List<int64_t> dragons() {
   List<int64_t> all;
   for (const auto& row : LongyanEquipTypeData.rows())
     if (!contains(all, row.Type)) all.push_back(row.Type);
@@ -253,7 +253,7 @@ bool anyPlaceIsRed(Use use) {
 List<Suit> activeSuits() {
   std::map<std::pair<int64_t, int64_t>, List<int64_t>> qualities;  // of the worn pieces, by dragon and kind
   forEachHeld(EquipOn, [&](const Place& place, const LinePiece& piece) {
-    qualities[{place.soul, place.kind}].push_back(piece.m_quality);
+    qualities[{place.dragon, place.kind}].push_back(piece.m_quality);
   });
   List<Suit> all;
   for (const auto& row : LongyanEquipSuitData.rows()) {
@@ -261,12 +261,14 @@ List<Suit> activeSuits() {
     if (std::ranges::count_if(qualities[{row.TypeID1, row.TypeID2}], reach) < row.Number) continue;
     const Suit suit{row.TypeID1, row.TypeID2, row.Quality, row.Number, row.Attribute};
     auto same = lookUpIf(all, [&](const Suit& other) {
-      return std::tie(other.soul, other.kind, other.number) == std::tie(suit.soul, suit.kind, suit.number);
+      return std::tie(other.dragon, other.kind, other.number) ==
+             std::tie(suit.dragon, suit.kind, suit.number);
     });
     if (!same) all.push_back(suit);
     else if (suit.quality > same->quality) *same = suit;
   }
-  std::ranges::sort(all, {}, [](const Suit& suit) { return std::tuple(suit.soul, suit.kind, suit.number); });
+  std::ranges::sort(
+      all, {}, [](const Suit& suit) { return std::tuple(suit.dragon, suit.kind, suit.number); });
   return all;
 }
 PropertyList wornAttributes() {
@@ -326,7 +328,7 @@ bool isAnyRed() {
 std::string text(int64_t number) { return phrase(str("LongYanText", number)); }
 std::string kindName(int64_t kind) { return phrase(str("LongYanKind", kind)); }
 std::string kindNameOf(int64_t itemId) { return kindName(fitOf(itemId).kind); }
-std::string soulTypeName(int64_t type, bool standsAlone) {
+std::string dragonName(int64_t type, bool standsAlone) {
   return type ? phrase(str(standsAlone ? "LongYanSoulType" : "LongYanSoul", type)) : "";
 }
 std::string soulName(int64_t soul) { return phrase(str("LongYanSoulName", soul)); }

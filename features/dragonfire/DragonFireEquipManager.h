@@ -23,13 +23,13 @@ inline constexpr int64_t kinds = 3, collectPlaces = 7;
 // Where a piece goes, and its star. All of it follows from the item's
 // id. Dragon 0: the piece can be worn for any dragon.
 struct Fit {
-  int64_t soul = 0, kind = 1, place = 0, star = 0;
+  int64_t dragon = 0, kind = 1, place = 0, star = 0;
 };
 Fit fitOf(int64_t itemId);
 
 struct Place {
   Use use = EquipOn;
-  int64_t soul = 0, kind = 1, number = 0;
+  int64_t dragon = 0, kind = 1, number = 0;
   auto operator<=>(const Place&) const = default;
 };
 List<Place> places(Use use, int64_t dragon);  // only open ones
@@ -53,7 +53,7 @@ const Pieces<LinePiece>& pieces();
 LookupResult<LinePiece> findPiece(int64_t uid);     // one that is worn, collected or in the bag
 List<LinePiece> fittingPieces(const Place& place);  // from the bag, the best first
 int64_t obtainableItem(const Place& place);         // an item that would fit, to look for; 0: none
-List<int64_t> soulTypes();                          // the numbers of the dragons
+List<int64_t> dragons();                            // the numbers of the dragons
 void putIn(int64_t uid, Use use, int64_t dragon);
 void takeOut(int64_t uid, Use use, int64_t dragon);
 int64_t storeSize();  // of the bag for pieces that are neither worn nor collected
@@ -64,7 +64,7 @@ bool anyPlaceIsRed(Use use);
 // Several worn pieces of one dragon and kind make a suit, and add
 // attributes. Its quality is the lowest one that counts.
 struct Suit {
-  int64_t soul = 0, kind = 0, quality = 0, number = 0;
+  int64_t dragon = 0, kind = 0, quality = 0, number = 0;
   Rows attributes = {};
 };
 List<Suit> activeSuits();
@@ -83,7 +83,7 @@ bool isAnyRed();
 std::string text(int64_t number);  // the text "LongYanText" with that number
 std::string kindNameOf(int64_t itemId);
 std::string kindName(int64_t kind);
-std::string soulTypeName(int64_t type, bool standsAlone = false);  // else " of the red dragon"
+std::string dragonName(int64_t type, bool standsAlone = false);  // else " of the red dragon"
 std::string soulName(int64_t soul);
 std::string chatLink(int64_t uid);  // tells the piece in the chat; "": the player doesn't have it
 ItemCellData cellOf(const LinePiece& piece);
@@ -114,7 +114,7 @@ inline const Screen<PieceTips> DragonFireTipsPanel{
 enum DragonFirePage : int64_t { Equip = 1, Strength };  // pages of the main screen
 struct DragonFireVisit {
   int64_t page = Equip;
-  int64_t soul = 0;                   // the dragon whose places show; 0: the first one
+  int64_t dragon = 0;                 // the dragon whose places show; 0: the first one
   Callback<> back = {}, opened = {};  // opened: runs once the screen is there
 };
 inline VisitedScreen<DragonFireVisit> visit{
@@ -133,6 +133,6 @@ void showTips(
     bool isRemote = false);
 
 inline constexpr std::string_view changed = "DragonFireEquipPanel_RefreshBagPanel";
-inline constexpr std::string_view dragonFoodChanged = PlayerInfo::dragonFireChanged;
+inline constexpr std::string_view currencyChanged = PlayerInfo::dragonFireChanged;
 
 }  // namespace layer::DragonFireEquipManager

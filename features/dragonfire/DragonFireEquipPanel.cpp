@@ -31,24 +31,24 @@ constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 TipsButton takeOffButton(const LinePiece& piece, const Place& place) {
   return {
       .name = text(32),
-      .func =
+      .press =
           [=, uid = piece.m_uid] {
             if (isStoreFull()) CommonNotice::floatText(text(35));
-            else takeOut(uid, place.use, place.soul);
+            else takeOut(uid, place.use, place.dragon);
           },
       .image = std::string(buttonImage)};
 }
 bool sayIfClosed(const Place& place) {
   if (isOpen(place)) return false;
-  say("LongYanText58", soulTypeName(place.soul, true));
+  say("LongYanText58", dragonName(place.dragon, true));
   return true;
 }
 TipsButton putOnButton(std::string name, const LinePiece& piece, const Place& place) {
   return {
       .name = std::move(name),
-      .func =
+      .press =
           [=, uid = piece.m_uid] {
-            if (!sayIfClosed(place)) putIn(uid, place.use, place.soul);
+            if (!sayIfClosed(place)) putIn(uid, place.use, place.dragon);
           },
       .image = std::string(buttonImage)};
 }
@@ -74,11 +74,11 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("LongYanText1")},
         {"Btn_Quit", quits([] { visit.quit(); })},
-        {"Souls", copies("Soul", soulTypes, &Panel::drawDragon)},
+        {"Souls", copies("Soul", dragons, &Panel::drawDragon)},
         {"Places", copies(
-                       "Place", [] { return places(EquipOn, visit().soul); }, &Panel::drawPlace)},
+                       "Place", [] { return places(EquipOn, visit().dragon); }, &Panel::drawPlace)},
         {"Closed", copies(
-                       "Place", [] { return closedPlaces(visit().soul); },
+                       "Place", [] { return closedPlaces(visit().dragon); },
                        [](Node cell, const ClosedPlace& closed) {
                          cell.child("Opens").setText(phrase("LongYanText_Needs", closed.atLevel));
                        })},
@@ -99,36 +99,36 @@ class Panel final : public PanelScript {
     for (const auto& [page, name] : {std::pair(Equip, "LongYanText1"), {Strength, "LongYanText3"}})
       pages_.addTab(
           {.name = phrase(name),
-           .func =
+           .turned =
                [this, page = page](bool on) {
                  if (!on) return;
                  visit().page = page;
                  arrange();
                },
-           .redPoint = [page = page] { return page == Strength && canStrengthen(visit().soul); }});
+           .redPoint = [page = page] { return page == Strength && canStrengthen(visit().dragon); }});
   }
   void enable() override {
-    for (std::string_view event : {changed, dragonFoodChanged}) on(event, &Panel::arrange);
-    if (const auto all = soulTypes(); !visit().soul && !all.empty()) visit().soul = all[0];
+    for (std::string_view event : {changed, currencyChanged}) on(event, &Panel::arrange);
+    if (const auto all = dragons(); !visit().dragon && !all.empty()) visit().dragon = all[0];
     pages_.switchTo(visit().page);
     if (const auto opened = std::exchange(visit().opened, {})) opened();
   }
 
   void arrange() {  // keeps the chosen place if it shows, or chooses the first one that does
-    const auto all = places(EquipOn, visit().soul);
+    const auto all = places(EquipOn, visit().dragon);
     if (!contains(all, chosen_)) chosen_ = all.empty() ? Place() : all[0];
     strength_.turnOn(visit().page == Strength && !all.empty());
     redraw();
   }
 
   void drawDragon(Node tab, int64_t dragon) {
-    tab.child("Name").setText(soulTypeName(dragon, true));
+    tab.child("Name").setText(dragonName(dragon, true));
     const int64_t level = openingLevelOf(dragon);
     tab.child("Opens").setText(level ? phrase("LongYanText_Needs", level) : "");
-    tab.child("Chosen").setActive(dragon == visit().soul);
+    tab.child("Chosen").setActive(dragon == visit().dragon);
     tab.setRedPoint(std::ranges::any_of(places(EquipOn, dragon), hasRedDot) || canStrengthen(dragon));
     tab.child("Btn").onPress(whileHere([=, this] {
-      visit().soul = dragon;
+      visit().dragon = dragon;
       arrange();
     }));
   }
@@ -152,7 +152,7 @@ class Panel final : public PanelScript {
             {takeOffButton(*piece, place),
              chatButton(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way)},
             false);
-      if (const auto best = fittingPieces(place); !best.empty()) putIn(best[0].m_uid, EquipOn, place.soul);
+      if (const auto best = fittingPieces(place); !best.empty()) putIn(best[0].m_uid, EquipOn, place.dragon);
       else if (const int64_t item = obtainableItem(place)) ItemWayManager::show(item, visit.way);
       else say("GainWayPanel_NoPiece");
     });
@@ -167,7 +167,7 @@ class Panel final : public PanelScript {
       return Tips::reg(ItemDisplay::showItem(icon, item).frame, item, visit.way);
     }
     const Fit fit = fitOf(piece.m_cfg_id);
-    const Place place{EquipOn, fit.soul ? fit.soul : visit().soul, fit.kind, fit.place};
+    const Place place{EquipOn, fit.dragon ? fit.dragon : visit().dragon, fit.kind, fit.place};
     std::optional<int64_t> rival;
     if (isOpen(place)) rival = heldAt(place).orEmpty().m_score;
     drawPiece(icon, piece, rival).onPress([piece, place] {
@@ -183,7 +183,7 @@ class Panel final : public PanelScript {
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TabStrip pages_{*this, "Pages"};
   KeptChoice kept_{
-      *this, "Places", [this] { return List<int64_t>{chosen_.soul, chosen_.kind, chosen_.number}; },
+      *this, "Places", [this] { return List<int64_t>{chosen_.dragon, chosen_.kind, chosen_.number}; },
       [this](const List<int64_t>& place) {
         chosen_ = {EquipOn, place[0], place[1], place[2]};
         arrange();
@@ -245,7 +245,7 @@ class CollectionPanel final : public PanelScript {
 
   static List<Row> allRows() {
     List<Row> rows;
-    for (int64_t dragon : soulTypes())
+    for (int64_t dragon : dragons())
       for (int64_t kind = 1; kind <= kinds; ++kind) rows.push_back({dragon, kind});
     return rows;
   }
@@ -256,7 +256,7 @@ class CollectionPanel final : public PanelScript {
   }
 
   void drawRow(Node node, const Row& row) {
-    node.child("Title").setText(phrase("LongYanText31", kindName(row.kind) + soulTypeName(row.dragon)));
+    node.child("Title").setText(phrase("LongYanText31", kindName(row.kind) + dragonName(row.dragon)));
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.dragon, row.kind, number};
       Node cell = node.child(str(number));

@@ -38,9 +38,9 @@ bool isSpare(const LinePiece& piece) {
   auto isBetterAt = [&](Use use, int64_t dragon) {
     return piece.m_score > scoreAt({use, dragon, fit.kind, fit.place});
   };
-  if (!fit.soul)
-    return std::ranges::none_of(soulTypes(), [&](int64_t dragon) { return isBetterAt(EquipOn, dragon); });
-  return !isBetterAt(EquipOn, fit.soul) && !(canCollect(piece) && isBetterAt(Collect, fit.soul));
+  if (!fit.dragon)
+    return std::ranges::none_of(dragons(), [&](int64_t dragon) { return isBetterAt(EquipOn, dragon); });
+  return !isBetterAt(EquipOn, fit.dragon) && !(canCollect(piece) && isBetterAt(Collect, fit.dragon));
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ void openAttributes() {
     PropertyList gives;
     gives.addRows(suit.attributes);
     const std::string name = phrase("{0}{1}", phrase(str("Character", suit.quality)), kindName(suit.kind)) +
-                             soulTypeName(suit.soul);
+                             dragonName(suit.dragon);
     all.sections.push_back({phrase("LongYanText44", name, suit.number), "", Section::attributes(gives)});
   }
   DragonFireAttributesPanel.Open(all);
@@ -44,7 +44,7 @@ PieceCard card(const LinePiece& piece) {
   const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
   PieceCard card{
       .cell = cellOf(piece),
-      .facts = {kindName(fit.kind) + soulTypeName(fit.soul), phrase("AutoExport2365", piece.m_score)},
+      .facts = {kindName(fit.kind) + dragonName(fit.dragon), phrase("AutoExport2365", piece.m_score)},
       .battleValue = BattleValueManager::battleValue(attributes(piece)),
       .isWorn = isWorn(piece.m_uid),
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
@@ -65,7 +65,7 @@ PieceTips tipsOf(LinePiece piece, bool compares) {
   line.fillIn(piece);  // the record of another player's piece leaves out what follows from its item
   PieceTips tips{.piece = card(piece)};
   const Fit fit = fitOf(piece.m_cfg_id);
-  const int64_t dragon = fit.soul ? fit.soul : visit().soul;
+  const int64_t dragon = fit.dragon ? fit.dragon : visit().dragon;
   if (const auto worn = heldAt({EquipOn, dragon, fit.kind, fit.place});
       compares && worn && worn->m_uid != piece.m_uid)
     tips.worn = card(*worn);

@@ -38,7 +38,7 @@ class MainPanel final : public PanelScript, Matching {
         {"Background", sprite("bg03/bg03")},
         {"Title", label("YiWeiYi_Desc11")},
         {"Btn_Quit", quits(AssistantManager::unlessAssistantIsPlaying(whileHere(&MainPanel::quit)))},
-        {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},
+        {"Fights", says([] { return phrase("Yuehui_text5", season().orEmpty().m_fightCount); })},
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 
         {"Btn_Match", label("YiWeiYi_Desc10"), showsOnceRead([this] { return !wait_; }),
@@ -54,9 +54,9 @@ class MainPanel final : public PanelScript, Matching {
         {"Boxes/Box", hidden()},
         {"Boxes/List", copies("Boxes/Box", boxes, &MainPanel::drawBox)},
         {"Boxes/Progress",
-         says([] { return phrase("YiWeiYi_Desc5", duel().orEmpty().m_changedCount, lastBoxTarget()); })},
+         says([] { return phrase("YiWeiYi_Desc5", season().orEmpty().m_changedCount, lastBoxTarget()); })},
         {"Boxes/Bar",
-         filled([] { return double(duel().orEmpty().m_changedCount) / double(lastBoxTarget()); })},
+         filled([] { return double(season().orEmpty().m_changedCount) / double(lastBoxTarget()); })},
 
         {"Btn_Level", label("Fight1V1MainPanel_Season"), press([] { DuelRewardPanel.Open(); })},
         {"Btn_Award", label("Fight1V1MainPanel_Tasks"), redPoint(rewardsWait),
@@ -104,7 +104,7 @@ class MainPanel final : public PanelScript, Matching {
 
   void requestMatch() {
     if (!DungeonManager::canEnterMap(MapAi::duel1v1)) return;
-    const auto& now = duel().orEmpty();
+    const auto& now = season().orEmpty();
     if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
       constexpr int64_t activity = 23;
       return CommonNotice::floatText(DailyTaskManager::hoursText(activity) + phrase("AutoExport1010"));
@@ -140,7 +140,7 @@ class MainPanel final : public PanelScript, Matching {
     List<Task> boxes;
     for (int64_t id = 1; id <= count; ++id) {
       const auto known =
-          std::ranges::find(tasks(), id, [](const Task& task) { return task.told.m_attainmentDataID; });
+          std::ranges::find(tasks(), id, [](const Task& task) { return task.progress.m_attainmentDataID; });
       if (known != tasks().end()) boxes.push_back(*known);
     }
     return boxes;
@@ -150,24 +150,24 @@ class MainPanel final : public PanelScript, Matching {
     return tasks().size() > lastBox ? std::max<int64_t>(1, tasks()[lastBox].target) : usual;
   }
   void drawBox(Node node, const Task& box) {
-    const bool isOpen = box.isDone() && box.told.m_isAward;
+    const bool isOpen = box.isDone() && box.progress.m_isAward;
     node.setSprite(isOpen ? "Atlas59/59_oth_BaoXiangKai002" : "Atlas59/59_oth_BaoXiangGuan001");
     node.child("Text").setText(phrase("第{0}场", box.target));
     glow_.keep(node, box.waits() ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
-    node.onPress([id = box.told.m_attainmentDataID] {
+    node.onPress([id = box.progress.m_attainmentDataID] {
       CommonNotice::RewardClaimPanel.Open([id] { return whatIsIn(id); });
     });
   }
   static CommonNotice::RewardClaim whatIsIn(int64_t id) {
     const auto all = boxes();
     const auto box =
-        std::ranges::find(all, id, [](const Task& task) { return task.told.m_attainmentDataID; });
+        std::ranges::find(all, id, [](const Task& task) { return task.progress.m_attainmentDataID; });
     if (box == all.end()) return {};
     return {
         .title = phrase("XueSeDesc12"),
         .text = phrase("YiWeiYi_Desc35", box->target),
-        .buttonText = phrase(box->told.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
-        .items = awardsOf(id),
+        .buttonText = phrase(box->progress.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
+        .items = rewardsOf(id),
         .claim = box->waits() ? Callback<>([id] { claim(id); }) : Callback<>()};
   }
 
@@ -183,7 +183,7 @@ class MainPanel final : public PanelScript, Matching {
                                }));
   }
   void quit() { cancelMatchThen(&MainPanel::Back); }
-  void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
+  void showShop() { ShopManager::openShopFrom(ShopManager::honourShop, wayBack()); }
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();
@@ -198,7 +198,7 @@ class MainPanel final : public PanelScript, Matching {
   ShownFigures figure_{*this};
   Effects glow_;
   duels::StandingPage standing_{*this, "Standing", [] {
-                                  const auto& now = duel().orEmpty();
+                                  const auto& now = season().orEmpty();
                                   return duels::Standing{
                                       division(now.m_office), now.m_score, now.m_seasonStartTime,
                                       now.m_seasonEndTime};

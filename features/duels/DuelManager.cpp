@@ -67,14 +67,14 @@ const MainMenuEntry entry{
 const MainMenuEntry running{
     {.name = "OneFightOpenBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return window.isOpen(); },
      .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
 
 const EventHandler newDay{TimeManager::serverDayBegins, [] {  // boxes count the fights of one day
                             for (Task& task : state->tasks)
-                              if (task.isBox()) task.told.m_value = task.told.m_isAward = 0;
+                              if (task.isBox()) task.progress.m_value = task.progress.m_isAward = 0;
                             emitChanged();
                           }};
 
@@ -98,7 +98,7 @@ void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRe
 }
 void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
   if (DungeonManager::map().ai != MapAi::duel1v1) return;
-  DuelResultPanel.Open({end, duel().orEmpty().m_score + end.m_score});
+  DuelResultPanel.Open({end, season().orEmpty().m_score + end.m_score});
 }
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
   state->office = news.m_office;
@@ -123,7 +123,7 @@ void sayClaimed() {
 void GS2U_GainOneFightRingAttainmentRet(const msg::GS2U_GainOneFightRingAttainmentRet& reply) {
   if (refused(reply.m_result)) return;
   for (Task& task : state->tasks)
-    if (task.told.m_attainmentDataID == reply.m_attainmentDataID) task.told.m_isAward = 1;
+    if (task.progress.m_attainmentDataID == reply.m_attainmentDataID) task.progress.m_isAward = 1;
   sayClaimed();
 }
 void GS2U_GainOneFightDailyAwardRet(const msg::GS2U_GainOneFightDailyAwardRet& reply) {
@@ -165,14 +165,14 @@ void openScreen(Callback<> back, bool again) {
     say("AutoExport613");
     return back();
   }
-  send(msg::U2GS_GetOneFightInfo{}, DuelMainPanel.onceTold({std::move(back), again}));
+  send(msg::U2GS_GetOneFightInfo{}, DuelMainPanel.onceAnswered({std::move(back), again}));
 }
 // Only asks: the empty callback replaces an earlier one that would open the screen.
 void askStanding() {
   send(msg::U2GS_GetOneFightInfo{}, {.then = [] {}});
 }
-LookupResult<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }
-void forgetRecord() { record->reset(); }
+LookupResult<msg::GS2U_GetOneFightRet> season() { return *record ? &**record : nullptr; }
+void forgetSeason() { record->reset(); }
 void findMatches() { matching.tell(&Matching::findMatches); }
 bool isAuto() { return AutoMatchSwitch::isOn(autoMatch); }
 void setAuto(bool on) {
@@ -185,11 +185,10 @@ const List<Task>& tasks() { return state->tasks; }
 static Awaited asPlayed() { return AssistantManager::assistantIsPlaying() ? quietly : Awaited(); }
 void claim(int64_t taskId) { send(msg::U2GS_GainOneFightRingAttainment{taskId}, asPlayed()); }
 void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }
-List<ItemCellData> awardsOf(int64_t taskId) {
+List<ItemCellData> rewardsOf(int64_t taskId) {
   const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
-  const int64_t tier = awardTier(row.OrderReward);
-  const auto towerStep =
-      lastReached(row.Hierarchy, ServerValueManager::info().DragonTowerPassCount).value_or(0);
+  const int64_t tier = rewardTier(row.OrderReward);
+  const auto towerStep = lastReached(row.Hierarchy, ServerValueManager::info().dragonTowerFloors).value_or(0);
   List<ItemCellData> cells;
   for (const auto& [rowStep, rowTier, item, isBound, count] : rowsOf<5>(row.AwardBoxNewTwo))
     if (rowStep == towerStep && rowTier == tier) cells.push_back({.m_itemId = item, .m_itemNum = count});
@@ -197,7 +196,7 @@ List<ItemCellData> awardsOf(int64_t taskId) {
   return cells;
 }
 
-int64_t awardTier(const List<List<int64_t>>& tiers) {
+int64_t rewardTier(const List<List<int64_t>>& tiers) {
   enum Servers : int64_t { any, single, joined };
   const Servers servers = isAcrossServers() ? joined : single;
   int64_t tier = 0;
@@ -214,15 +213,15 @@ Division division(int64_t id) {
 
 // For its screens
 
-int64_t ownOffice() { return state->office; }
+int64_t ownDivision() { return state->office; }
 bool rewardsWait() {
-  return (duel() && duel()->m_office > 0 && !duel()->m_isGetDayAward) ||
+  return (season() && season()->m_office > 0 && !season()->m_isGetDayAward) ||
          std::ranges::any_of(state->tasks, [](const Task& task) { return !task.isBox() && task.waits(); });
 }
 
 void buyFight(const WayBack& around) {
   constexpr int64_t mayBuy = 3053;
-  const int64_t bought = duel().orEmpty().m_buyHistory;
+  const int64_t bought = season().orEmpty().m_buyHistory;
   if (bought >= VipManager::valueOf(mayBuy)) return CommonNotice::openVipPower(mayBuy, bought, around);
   duels::offerFight(
       {.dayMark = "Fight1v1Buy",

@@ -15,39 +15,39 @@ namespace layer::DuelManager {
 
 // again: the screen looks for the next rival at once, if isAuto().
 void openScreen(Callback<> back = {}, bool again = false);
-void askStanding();                             // asks for the player's season, and opens nothing
-LookupResult<msg::GS2U_GetOneFightRet> duel();  // the player's season; nothing: it isn't known today
-void forgetRecord();                            // the season is unknown until the server tells it again
-void findMatches();                             // turns isAuto() on, and looks for a rival
-bool isAuto();                                  // after each fight the screen looks for the next rival
+void askStanding();                               // asks for the player's season, and opens nothing
+LookupResult<msg::GS2U_GetOneFightRet> season();  // the player's season; nothing: it isn't known today
+void forgetSeason();                              // the season is unknown until the server tells it again
+void findMatches();                               // turns isAuto() on, and looks for a rival
+bool isAuto();                                    // after each fight the screen looks for the next rival
 void setAuto(bool on);
 
 // So many fights, for a reward. Boxes stand on the main screen, and count the fights of one day.
 struct Task {
-  msg::DuelAttainmentInfo told = {};
+  msg::DuelAttainmentInfo progress = {};
   int64_t target = 0;
-  bool isBox() const { return told.m_attainmentDataID < 10; }
-  bool isDone() const { return told.m_value >= target; }
-  bool waits() const { return isDone() && !told.m_isAward; }  // its reward can be claimed
+  bool isBox() const { return progress.m_attainmentDataID < 10; }
+  bool isDone() const { return progress.m_value >= target; }
+  bool waits() const { return isDone() && !progress.m_isAward; }  // its reward can be claimed
 };
 const List<Task>& tasks();  // in the server's order
 void claim(int64_t taskId);
 void claimDaily();  // the daily reward of the player's division
-List<ItemCellData> awardsOf(int64_t taskId);
+List<ItemCellData> rewardsOf(int64_t taskId);
 inline constexpr std::string_view changed = "DuelChanged";  // event: anything above may differ now
 
 // Rewards come in tiers, which grow with the world's level. Finds the present tier in a table's column
 // OrderReward; 0: the level is below the first one. The ring uses it as well.
-int64_t awardTier(const List<List<int64_t>>& tiers);
+int64_t rewardTier(const List<List<int64_t>>& tiers);
 
 struct Division {
   std::string name = {}, emblemPicture = {}, gradePicture = {};
 };
 Division division(int64_t id);  // without a name: there is none with this id
-struct OfficeChange {
+struct DivisionChange {
   Division before = {}, now = {};  // before has no name: it is the player's first division
 };
-inline const Screen<OfficeChange> DuelOfficeChangePanel{
+inline const Screen<DivisionChange> DuelOfficeChangePanel{
     .path = "ui/1V1Panel/FightOneOfficeChangePanel", .chain = Chains::duelScreens, .layer = 2};
 
 inline const Screen<> DuelTaskPanel{

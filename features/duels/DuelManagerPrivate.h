@@ -7,8 +7,8 @@
 // What only the sources of DuelManager and its main screen share.
 namespace layer::DuelManager {
 
-int64_t ownOffice();  // the id of the player's division; 0: none
-bool rewardsWait();   // the daily reward of the division or that of a task can be claimed; boxes don't count
+int64_t ownDivision();  // the id of the player's division; 0: none
+bool rewardsWait();  // the daily reward of the division or that of a task can be claimed; boxes don't count
 void buyFight(const WayBack& around);
 
 inline constexpr std::string_view autoMatch = "1V1IsAutoMatch";  // an AutoMatchSwitch

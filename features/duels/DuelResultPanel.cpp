@@ -30,12 +30,12 @@ class ResultPanel final : public FightEndPanel {
                : end_.m_isWin == lost ? "Arena_NewDesc18"
                                       : "duel_draw");
          })},
-        {"Office", says([] { return nameOf(ownOffice()); })},
+        {"Office", says([] { return nameOf(ownDivision()); })},
         {"RivalOffice", says([this] { return nameOf(end_.m_office); })},
         {"Streak",
          says([this] { return end_.m_winNum > 0 ? phrase("Arena_NewDesc14", end_.m_winNum) : ""; })},
         {"Score", says([this] { return phrase("Melee_Desc8", end_.m_score); })},
-        {"Next", showsWhile([] { return duel() && nextOffice(); }), says([this] {
+        {"Next", showsWhile([] { return season() && nextOffice(); }), says([this] {
            return str(phrase("升段还需积分："), std::max<int64_t>(nextOffice()->Param3 - ended_.score, 0));
          })},
         {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
@@ -56,7 +56,7 @@ class ResultPanel final : public FightEndPanel {
     const std::string name = division(officeId).name;
     return name.empty() ? phrase("no") : name;
   }
-  static LookupResult<Fight1V1BaseRow> nextOffice() { return Fight1V1BaseData.Get(ownOffice() + 1); }
+  static LookupResult<Fight1V1BaseRow> nextOffice() { return Fight1V1BaseData.Get(ownDivision() + 1); }
 
   // After a draw both stand there as losers.
   std::array<FightersPage::Side, 2> sides() const {
@@ -118,10 +118,10 @@ class OfficeChangePanel final : public PanelScript {
     };
   }
 
-  OfficeChange change_;
+  DivisionChange change_;
 
  public:
-  void Show(const OfficeChange& change) { change_ = change; }
+  void Show(const DivisionChange& change) { change_ = change; }
 };
 
 }  // namespace

@@ -150,7 +150,7 @@ class RewardPanel : public PanelScript {
 };
 
 Season duelSeason() {
-  const auto& now = DuelManager::duel().orEmpty();
+  const auto& now = DuelManager::season().orEmpty();
   return {
       .score = now.m_score,
       .rank = now.m_rank,
@@ -172,8 +172,8 @@ Season ringSeason() {
       .isForAll = WorldServerManager::isOpenWorldServer(),
       .places = FightRankNewData.rows(),
       .offices = rowPointers(FightBaseNewData.rows()),
-      .officeOf = RingFightManager::office,
-      .tier = DuelManager::awardTier};
+      .officeOf = RingFightManager::division,
+      .tier = DuelManager::rewardTier};
 }
 
 struct DuelRewards final : RewardPanel {

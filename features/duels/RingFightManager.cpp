@@ -40,7 +40,7 @@ namespace {
 constexpr Gate gate{.functionId = 105, .switchId = 36};
 
 struct State {
-  List<DuelManager::OfficeChange> offices;  // new divisions of which the player hasn't read yet
+  List<DuelManager::DivisionChange> offices;  // new divisions of which the player hasn't read yet
   List<msg::RingAttainmentInfo> tasks;
   bool rewardWaits = false;  // the server said so, and the player hasn't looked at the tasks since
 };
@@ -74,7 +74,7 @@ const MainMenuEntry entry{
 const MainMenuEntry running{
     {.name = "CrossServerOpenBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return window.isOpen(); },
      .red = tasksAreRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
@@ -130,7 +130,7 @@ void showOffices() {
 }
 const EventHandler arrival{MainMenuManager::shown, showOffices};
 void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& news) {
-  state->offices.push_back({office(news.m_oldOffice), office(news.m_office)});
+  state->offices.push_back({division(news.m_oldOffice), division(news.m_office)});
   showOffices();
 }
 
@@ -173,7 +173,7 @@ void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainme
   if (refused(reply.m_result)) return;
   for (auto& task : state->tasks)
     if (task.m_attainmentDataID == reply.m_attainmentDataID) task.m_isAward = 1;
-  CommonNotice::showGained(awardsOf(reply.m_attainmentDataID));
+  CommonNotice::showGained(rewardsOf(reply.m_attainmentDataID));
   emitChanged();
 }
 
@@ -194,7 +194,7 @@ const FightRoom room{
     {.mapAi = MapAi::crossServerRing,
      .place = 1,
      .changed = changed,
-     .invites = "邀请你一起参加巅峰3V3",
+     .invitationText = "邀请你一起参加巅峰3V3",
      .opens =
          [] {
            const auto back = room.takeWayBack();
@@ -234,7 +234,7 @@ int64_t secondsToOpening() {
   return (next ? *next - today : days[0] + week - today) * day + row->TimeStart - now;
 }
 
-DuelManager::Division office(int64_t id) {
+DuelManager::Division division(int64_t id) {
   const auto row = FightBaseNewData.Get(id);
   return row && id ? DuelManager::Division{row->Name, row->Photo, row->Photo1} : DuelManager::Division();
 }
@@ -258,9 +258,9 @@ bool isDone(const msg::RingAttainmentInfo& task) {
     default: return task.m_value >= condition[1];
   }
 }
-List<ItemCellData> awardsOf(int64_t taskId) {
+List<ItemCellData> rewardsOf(int64_t taskId) {
   const auto& row = FightTaskData.Get(taskId).orEmpty();
-  return CommonUI::awards(row.Award, DuelManager::awardTier(row.OrderReward));
+  return CommonUI::awards(row.Award, DuelManager::rewardTier(row.OrderReward));
 }
 void claim(int64_t taskId) { send(msg::U2GS_GainCroFightRingAttainment{taskId}); }
 bool tasksAreRed() {

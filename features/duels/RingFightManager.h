@@ -20,8 +20,8 @@ bool isScreenOpen();
 // The player's season. Nothing: the server hasn't told it today, such as
 // for a player who was invited into a room.
 LookupResult<msg::GS2U_GetCroFightRingRet> season();
-int64_t secondsToOpening();                // 0 or less while the ring is open
-DuelManager::Division office(int64_t id);  // without a name: there is none with this id
+int64_t secondsToOpening();                  // 0 or less while the ring is open
+DuelManager::Division division(int64_t id);  // without a name: there is none with this id
 
 void buyFights(int64_t count, Callback<> bought = {});  // further ones for today
 void retrieveFights(int64_t count);                     // pays for fights missed on earlier days
@@ -33,7 +33,7 @@ bool isDone(const msg::RingAttainmentInfo& task);
 // for a division, (4, value, division), ofFights for a number of fights of
 // some kind, (5, kind, number). All other tasks are (kind, number).
 enum TaskKind : int64_t { ofOffice = 4, ofFights };
-List<ItemCellData> awardsOf(int64_t taskId);
+List<ItemCellData> rewardsOf(int64_t taskId);
 void claim(int64_t taskId);
 bool tasksAreRed();
 

@@ -282,7 +282,7 @@ class Panel final : public PanelScript, public VisitListener {
   ShownFigures figures_{*this};
   duels::StandingPage standing_{*this, "Standing", [] {
                                   const auto& now = season().orEmpty();
-                                  auto held = office(now.m_office);
+                                  auto held = division(now.m_office);
                                   if (held.name.empty()) held.name = phrase("暂无");
                                   return duels::Standing{
                                       held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};

@@ -31,7 +31,7 @@ class Places {
 // Further rewards of duels: one for each day, by the player's division, and those of tasks.
 class DuelTasks final : public PanelScript {
   Controls controls() override {
-    auto now = []() -> const auto& { return DuelManager::duel().orEmpty(); };
+    auto now = []() -> const auto& { return DuelManager::season().orEmpty(); };
     auto office = [=] { return DuelManager::division(now().m_office); };
     auto has = [=] { return !office().name.empty(); };
     auto isClaimed = [=] { return now().m_isGetDayAward; };
@@ -73,7 +73,7 @@ class DuelTasks final : public PanelScript {
   }
   static List<ItemCellData> dailyRewards(int64_t office) {
     const auto& row = Fight1V1BaseData.Get(office).orEmpty();
-    return withoutMarks(CommonUI::awards(row.Award, DuelManager::awardTier(row.OrderReward)));
+    return withoutMarks(CommonUI::awards(row.Award, DuelManager::rewardTier(row.OrderReward)));
   }
 
   static List<TaskShown> tasks() {
@@ -87,7 +87,7 @@ class DuelTasks final : public PanelScript {
            .id = progress.m_attainmentDataID,
            .text = phrase("YiWeiYi_Desc13", target),
            .progress = taskProgress(progress.m_value, target, isDone),
-           .rewards = withoutMarks(DuelManager::awardsOf(progress.m_attainmentDataID))});
+           .rewards = withoutMarks(DuelManager::rewardsOf(progress.m_attainmentDataID))});
     }
     sortReadyFirst(all);
     std::ranges::reverse(std::ranges::find(all, TaskShown::claimed, &TaskShown::state), all.end());
@@ -150,9 +150,9 @@ class RingTasks final : public PanelScript {
     TaskShown shown{
         .state = TaskShown::stateOf(task.m_isAward, isDone),
         .id = row.ID,
-        .rewards = RingFightManager::awardsOf(row.ID)};
+        .rewards = RingFightManager::rewardsOf(row.ID)};
     if (condition[0] == RingFightManager::ofOffice) {
-      shown.text = phrase(key, RingFightManager::office(condition[2]).name);
+      shown.text = phrase(key, RingFightManager::division(condition[2]).name);
       return shown;
     }
     const bool hasTwo = condition[0] == RingFightManager::ofFights;

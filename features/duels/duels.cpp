@@ -27,9 +27,9 @@ Controls StandingPage::controls() {
   constexpr double day = 24 * 60 * 60;
   auto date = [](int64_t time) { return dateText(phrase("Y年M月D日"), double(time)); };
   return {
-      {"Emblem", Trait{.draw = [this](Node node) { showEmblem(node, standing_().office); }}},
+      {"Emblem", Trait{.draw = [this](Node node) { showEmblem(node, standing_().division); }}},
       {"Office", says([this] {
-         const std::string name = standing_().office.name;
+         const std::string name = standing_().division.name;
          return phrase("KF_Text3") + (name.empty() ? phrase("no") : name);
        })},
       {"Score", says([this] { return str(phrase("KF_Text4"), standing_().score); })},

@@ -15,7 +15,7 @@ void showEmblem(Node node, const Division& office);
 
 // A part of both main screens: the player's division and score in this season.
 struct Standing {
-  Division office = {};  // without a name: the player has none
+  Division division = {};  // without a name: the player has none
   int64_t score = 0, seasonStart = 0, seasonEnd = 0;
 };
 class StandingPage final : public Page {

@@ -175,7 +175,7 @@ const MainMenuEntry entry{
 const MainMenuEntry call{
     {.name = "BourseCallBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->calls; },
      .press = [] { openScreen(); }}};
 

@@ -37,11 +37,11 @@ class Panel final : public PanelScript {
         if (on) turnTo(tab);
       };
     };
-    tabs_.addTab({.name = phrase("TradeBase_Desc8"), .func = turns(buying)});
-    tabs_.addTab({.name = phrase("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
+    tabs_.addTab({.name = phrase("TradeBase_Desc8"), .turned = turns(buying)});
+    tabs_.addTab({.name = phrase("TradeBase_Desc12"), .turned = turns(selling), .redPoint = [] {
                     return RedPoint::waits(RedPoint::proceeds);
                   }});
-    tabs_.addTab({.name = phrase("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
+    tabs_.addTab({.name = phrase("TradeBase_Desc17"), .turned = turns(asking), .shows = [] {
                     return ServerSwitchManager::activityIsOpen(switchOfRequests);
                   }});
     auto lists = [this](MarketListPage::View view) {
@@ -49,8 +49,8 @@ class Panel final : public PanelScript {
         if (on) list_.open(view);
       };
     };
-    requests_.addTab({.name = phrase("TradeBase_Desc3"), .func = lists(MarketListPage::requests)});
-    requests_.addTab({.name = phrase("TradeBase_Desc4"), .func = lists(MarketListPage::requestable)});
+    requests_.addTab({.name = phrase("TradeBase_Desc3"), .turned = lists(MarketListPage::requests)});
+    requests_.addTab({.name = phrase("TradeBase_Desc4"), .turned = lists(MarketListPage::requestable)});
     requests_.turnOn(false);
   }
   void enable() override { redrawsOn(ServerSwitchManager::changed); }

@@ -131,7 +131,7 @@ class Panel final : public PanelScript, GodsView {
          {std::pair{mainGod, Gate{}}, {secondGod, secondGodsGate}, {godScroll, scrollsGate}})
       types_.addTab(
           {.name = phrase(str("DragonGodPanel_Type", type)),
-           .func =
+           .turned =
                [this, type = type](bool on) {
                  if (on && type != type_) choose(type, 0);
                },
@@ -167,7 +167,7 @@ class Panel final : public PanelScript, GodsView {
               {holySkillDot, holyPlaceDot}}})
       tabs_.addTab(
           {.name = phrase(entry.name),
-           .func =
+           .turned =
                [this, tab = entry.tab](bool on) {
                  if (!on) return;
                  tab_ = tab;

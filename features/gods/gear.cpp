@@ -178,7 +178,7 @@ const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
 List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type) {
   List<msg::BagItemRecord> all;
   for (int64_t itemId : weaponsOf(god, type))
-    for (const auto& weapon : ItemBags::allStacks(itemId)) all.push_back(weapon);
+    for (const auto& weapon : ItemBags::stacksInOwnBag(itemId)) all.push_back(weapon);
   return all;
 }
 void wear(int64_t weapon) {

@@ -140,13 +140,13 @@ const Growable kind{
      .model = modelOf,
      .changes = changesOf,
      .stars = starsOf,
-     .rebirth = [](int64_t id) { return ReelReincarnationData.Get(id).orEmpty().AttrAdd; },
+     .reincarnationAttributes = [](int64_t id) { return ReelReincarnationData.Get(id).orEmpty().AttrAdd; },
      .cards = 67,
      .cardTarget = targetOf,
      .open = [](int64_t id, int64_t,
                 Callback<> back) { openGods(typeOf(id), starsTab, id, std::move(back)); },
      .givers = {40, 41, 42},
-     .again = duplicateOffer,
+     .insteadOfSecond = duplicateOffer,
      .rewards = {4, 5, 6},
      .rewarded =
          [](int64_t reward, int64_t id, int64_t pieces, Callback<>) {
@@ -177,21 +177,21 @@ const PushedKind offers[]{
     {{.type = PushedKind::PushType::Dragon,
       .functionId = gate.functionId,
       .itemTypes = {33, 35},
-      .holds = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && canWake(item); }}},
+      .isUseful = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && canWake(item); }}},
     {{.type = PushedKind::PushType::DragonEquip,
       .functionId = equipmentGate.functionId,
       .itemTypes = {37},
-      .holds = [](const Item& item) { return rowOf(item).UseType && canWake(item); }}},
+      .isUseful = [](const Item& item) { return rowOf(item).UseType && canWake(item); }}},
     {{.type = PushedKind::PushType::DragonArtifact,
       .itemTypes = {41},
-      .holds =
+      .isUseful =
           [](const Item& item) {
             return rowOf(item).FastPush > 0 && ItemBags::countOf(item.m_cfg_id) > 0 && isGathered(item);
           }}},
     {{.type = PushedKind::PushType::DragonScroll,
       .functionId = equipmentGate.functionId,
       .itemTypes = {39},
-      .holds = canWake}}};
+      .isUseful = canWake}}};
 
 }  // namespace
 }  // namespace DragonGodManager

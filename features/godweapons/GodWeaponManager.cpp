@@ -34,8 +34,8 @@ List<Growable::Place> places() {
          .type = place.skillType,
          .skill = place.skillId,
          .level = place.skillLevel,
-         .opens = place.canOpen ? Markup::inGreen(phrase("AutoExport1166"))
-                                : Markup::inRed(phrase("AutoExport65", place.opensAt))});
+         .whenOpens = place.canOpen ? Markup::inGreen(phrase("AutoExport1166"))
+                                    : Markup::inRed(phrase("AutoExport65", place.opensAt))});
   }
   return places;
 }
@@ -54,7 +54,7 @@ const PushedKind activating{
     {.type = PushedKind::PushType::GodWeapon,
      .switchId = 240,
      .itemTypes = {ItemType::godWeapon},
-     .holds = canActivateWith,
+     .isUseful = canActivateWith,
      .place = PushedKind::eachStack}};
 
 const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Used& weapon) {

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
         {"Btn_TakeOff", showsOnceRead([=, this] { return has() && isWorn(); }), press([] { wearGuard(0); })},
         {"Btn_TakeOff/Text", label("Guard_TakeOff")},
         {"Btn_Renew", showsWhile([=, this] {
-           return has() && ownedGuard(id_)->m_time && isDue(id_) && !renewalChoice(id_).costs.empty();
+           return has() && ownedGuard(id_)->m_time && runsOutSoon(id_) && !renewalChoice(id_).costs.empty();
          }),
          press([this] { openStep(GuardianStep::renewal); }),
          redPoint([this] { return canTakeNextStep(id_); })},
@@ -164,7 +164,7 @@ class AskedPanel final : public PanelScript, public QuickTapGuard {
         {"Btn_Yes", press([this] {
            constexpr void (*steps[])(int64_t, const WayBack&) = {
                renewGuard, activateGuard, advanceGuard, keepForGood};
-           steps[asked_.kind](asked_.id, screenOf(asked_.kind).around(asked_));
+           steps[asked_.kind](asked_.id, screenOf(asked_.kind).wayBack(asked_));
          })},
         {"Btn_Yes/Text", label("Guard_Yes")},
         {"Btn_Quit", press(&AskedPanel::Back)},

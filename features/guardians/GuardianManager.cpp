@@ -125,7 +125,7 @@ const Handlers handlers{GS2U_sendGuardList,    GS2U_activeGuardResult, GS2U_rene
 bool canPay(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
 bool isRenewalDue(int64_t id) {
   const auto guard = ownedGuard(id);
-  return guard && guard->m_time && isDue(id);
+  return guard && guard->m_time && runsOutSoon(id);
 }
 // The engine calls this by name, to have the best guardian for a map put
 // on. Players choose theirs themselves.
@@ -198,13 +198,13 @@ Choice renewalChoice(int64_t id) {
   }
   for (auto& [number, group] : groups)
     if (canPay(group.costs)) {
-      group.isHeld = true;
+      group.isAffordable = true;
       return group;
     }
   return groups[almost.empty() ? guard.CoinShow : *almost.begin()];
 }
 List<Cost> advanceCost(int64_t id) { return allCosts(row(id).orEmpty().AdvancedItem); }
-bool isDue(int64_t id) {
+bool runsOutSoon(int64_t id) {
   const auto guard = ownedGuard(id);
   return guard &&
          double(guard->m_time) - timer::time() <= double(ScriptCallHost::GetGlobalSetupParam("Guard2"));
@@ -283,14 +283,14 @@ int64_t guardToActivate(int64_t itemOrGuard) {
   for (const auto& [type, id] : guardsByType()) {
     if (ownsGuard(id)) continue;
     const Choice choice = activationChoice(id);
-    if (choice.isHeld && (choice.costs[0].item == itemOrGuard || id == itemOrGuard)) found = id;
+    if (choice.isAffordable && (choice.costs[0].item == itemOrGuard || id == itemOrGuard)) found = id;
   }
   return found;
 }
 bool hasRunOut(int64_t id) {
   const auto guard = row(id);
   return hasEverOwned(id) && guard && !guard->ActivationItem.empty() && !ownsGuard(id) &&
-         !activationChoice(id).isHeld && guardOfType(typeOf(id)) == id;
+         !activationChoice(id).isAffordable && guardOfType(typeOf(id)) == id;
 }
 static bool canAdvance(int64_t id) {
   const auto costs = advanceCost(id);
@@ -299,13 +299,13 @@ static bool canAdvance(int64_t id) {
 bool canTakeNextStep(int64_t id) {
   if (!isOpen() || !row(id)) return false;
   const auto guard = ownedGuard(id);
-  if (!guard) return activationChoice(id).isHeld;
+  if (!guard) return activationChoice(id).isAffordable;
   if (!guard->m_time) return false;
-  return isDue(id) ? renewalChoice(id).isHeld : canAdvance(id);
+  return runsOutSoon(id) ? renewalChoice(id).isAffordable : canAdvance(id);
 }
 static std::string advanceMark(int64_t id) { return str("GuardAdvancePanelLoginRed", typeOf(id)); }
 bool isAdvanceRed(int64_t id) {
-  return !GuideManager::isLocked(advancingGate.functionId) && ownsGuard(id) && !isDue(id) &&
+  return !GuideManager::isLocked(advancingGate.functionId) && ownsGuard(id) && !runsOutSoon(id) &&
          !advanceCost(id).empty() && (ServerValueManager::isNewDayFor(advanceMark(id)) || canAdvance(id));
 }
 void markAdvanceSeen(int64_t id) {
@@ -386,7 +386,7 @@ void openGuard(Callback<> back, int64_t id, int64_t page) {
   if (page == renewalPage && isRenewalDue(id) && !renewalChoice(id).costs.empty())
     return ask(GuardianStep::renewal, std::move(back));
   GuardianMainPanel.Open({id, std::move(back)});
-  if ((page == nextOfAnyPage || (page == nextPage && !isDue(id))) && ownsGuard(id) &&
+  if ((page == nextOfAnyPage || (page == nextPage && !runsOutSoon(id))) && ownsGuard(id) &&
       row(id).orEmpty().AdvancedTarget)
     ask(GuardianStep::advance);
 }

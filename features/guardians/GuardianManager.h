@@ -29,14 +29,14 @@ int64_t guardOfType(int64_t type);  // the player's guardian of this type, or el
 // pay, or if they can pay none, the one that screens show.
 struct Choice {
   List<Cost> costs = {};
-  int64_t group = 0;    // the number of this choice, for the server
-  bool isHeld = false;  // the player can pay it
+  int64_t group = 0;          // the number of this choice, for the server
+  bool isAffordable = false;  // the player can pay it
 };
 Choice activationChoice(int64_t id);
 double activationProgress(int64_t id);  // how much of the nearest choice the player has; 1: all
 Choice renewalChoice(int64_t id);
 List<Cost> advanceCost(int64_t id);  // of changing it for the next one of its type
-bool isDue(int64_t id);              // it soon runs out; also true if it is kept for good
+bool runsOutSoon(int64_t id);        // it soon runs out; also true if it is kept for good
 
 void wearGuard(int64_t id);  // 0: takes off the worn one
 void activateGuard(int64_t id, const WayBack& way = {});

@@ -32,7 +32,7 @@ bool offerRecharge(int64_t id, const WayBack& way, std::string_view button) {
     go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
   } else if (id == dailyRecharge && RechargeRewardsManager::repeatRechargeOffer().isThere()) {
     text = "AutoExport1950";
-    go = [way] { RechargeRewardsManager::openScreen(RechargeRewardsManager::onceMore, way.back); };
+    go = [way] { RechargeRewardsManager::openScreen(RechargeRewardsManager::repeatRecharge, way.back); };
   }
   if (!text) return false;
   CommonNotice::confirm(
@@ -109,7 +109,8 @@ void buyInEither(
 
 void activateGuard(int64_t id, const WayBack& way) {
   const Choice choice = activationChoice(id);
-  if (choice.costs.empty() || (!choice.isHeld && offerRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
+  if (choice.costs.empty() || (!choice.isAffordable && offerRecharge(id, way, "Atlas00/H00_btn_da03")))
+    return;
   Callback<> ask = [id, item = choice.costs[0].item] { send(msg::U2GS_activeGuard{id, item}); };
   const auto shops = ItemShortcutShopData.Get(id);
   if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
@@ -117,7 +118,8 @@ void activateGuard(int64_t id, const WayBack& way) {
 }
 void renewGuard(int64_t id, const WayBack& way) {
   const Choice choice = renewalChoice(id);
-  if (choice.costs.empty() || (!choice.isHeld && offerRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
+  if (choice.costs.empty() || (!choice.isAffordable && offerRecharge(id, way, "Atlas00/H00_btn_da01")))
+    return;
   buy(choice.costs, [id, group = choice.group] { send(msg::U2GS_renewGuard{id, group}); }, way);
 }
 void advanceGuard(int64_t id, const WayBack& way) {

@@ -26,13 +26,13 @@ const UseItemJump::UsedHere callings{
 
 const PushedKind offers{
     {.type = PushedKind::PushType::Guard,
-     .is = [](const ItemRow& item) { return item.DetailedType == 40 || item.DetailedType == 41; },
-     .meant =
+     .fits = [](const ItemRow& item) { return item.DetailedType == 40 || item.DetailedType == 41; },
+     .guardianToOffer =
          [](int64_t id, int64_t reason) {
            using namespace PushItemManager;
            constexpr int64_t renewing = 1200100;
            switch (reason) {
-             case firstEver: return hasEverOwnedAny() ? id : 0;
+             case hadAnyBefore: return hasEverOwnedAny() ? id : 0;
              case always: return id;
              case canBeActivated:
                return id == renewing && !hasEverOwned(totalRecharge) ? 0 : guardToActivate(id);
@@ -44,7 +44,7 @@ const PushedKind offers{
      .use =
          [](const PushedKind::Push& push) {
            const bool hasLeft = push.reason == PushItemManager::ranOut;
-           openGuard({}, push.meant, hasLeft ? expiredPage : nextPage);
+           openGuard({}, push.guardian, hasLeft ? expiredPage : nextPage);
          },
      .turn = -1}};
 

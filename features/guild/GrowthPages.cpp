@@ -29,7 +29,7 @@ class Buildings final : public Page, public VisitListener {
                      "Building",
                      [] {
                        List<int64_t> all;
-                       for (int64_t building = hall; building <= buildings; ++building)
+                       for (int64_t building = hall; building <= lastBuilding; ++building)
                          all.push_back(building);
                        return all;
                      },
@@ -38,13 +38,13 @@ class Buildings final : public Page, public VisitListener {
   }
   void enable() override { redrawsOn(changed); }
   void gone() override {
-    for (int64_t building = hall; building <= buildings; ++building)
+    for (int64_t building = hall; building <= lastBuilding; ++building)
       if (isBuildingRed(building)) markLookedAt(aBuilding + building);
   }
 
   static int64_t totalLevels() {  // of all buildings
     int64_t sum = 0;
-    for (int64_t building = hall; building <= buildings; ++building)
+    for (int64_t building = hall; building <= lastBuilding; ++building)
       sum = math::sum(sum, buildingLevel(building));
     return sum;
   }

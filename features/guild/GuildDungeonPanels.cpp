@@ -24,10 +24,10 @@ class Panel final : public PanelScript {
                                             time.end1, time.start2, time.end2);
          }))},
         {"None", label("Guild_NoDungeons"),
-         showsWhile([] { return inside().dungeons.m_dungeonInfoList.empty(); })},
+         showsWhile([] { return membership().dungeons.m_dungeonInfoList.empty(); })},
         {"Dungeon", hidden()},
         {"List", copies(
-                     "Dungeon", [] { return inside().dungeons.m_dungeonInfoList; }, &Panel::draw)},
+                     "Dungeon", [] { return membership().dungeons.m_dungeonInfoList; }, &Panel::draw)},
         {"Btn_Ranks", press([] {
            GuildDungeonRankPanel.Open();
            send(msg::U2GS_GetGuildDungeonRank{});
@@ -83,7 +83,7 @@ class BoxPanel final : public PanelScript {
 
 class RankPanel final : public PanelScript {
   Controls controls() override {
-    auto ranks = [] { return inside().ranks; };
+    auto ranks = [] { return membership().ranks; };
     return {
         {"Btn_Quit", press(&RankPanel::Close)},
         {"Own", says([=] {
@@ -110,7 +110,7 @@ class RankPanel final : public PanelScript {
 class EndPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Damage", says([] { return phrase("Guild_Damage", inside().fight.m_damage); })},
+        {"Damage", says([] { return phrase("Guild_Damage", membership().fight.m_damage); })},
         {"Btn_Quit", quits(closeDungeonResult)},
         {"Btn_Quit/Text", label("Guild_Back")},
     };

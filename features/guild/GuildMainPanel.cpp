@@ -20,7 +20,7 @@ using namespace GuildManager;
 using Markup::safe, ScriptCallHost::phrase;
 
 void GuildManager::showGuildHead(Node parent, bool showListButton) {
-  auto guild = toldGuild();
+  auto guild = guildRecord();
   bool hasGuild = PlayerInfo::isInGuild();
   if (hasGuild && !guild) return;
 
@@ -61,14 +61,14 @@ class MainPanel final : public PanelScript {
          press([] { CommonUI::RulesPanel.Open({phrase("Guild_Rule"), CommonUI::Rules::guild}); })},
         {"Head", Trait{.draw = [this](Node node) { showGuildHead(node, !isList_); }}},
         {"List", showsWhile([this] { return isList_; })},
-        {"List/None", label("Guild_None"), showsWhile([] { return inside().guilds.empty(); })},
+        {"List/None", label("Guild_None"), showsWhile([] { return membership().guilds.empty(); })},
         {"List/Guild", hidden()},
         {"List/Guilds", copies(
-                            "List/Guild", [] { return inside().guilds; }, &MainPanel::drawGuild)},
+                            "List/Guild", [] { return membership().guilds; }, &MainPanel::drawGuild)},
         {"List/Btn_Own", label("Guild_Own"), showsWhile(PlayerInfo::isInGuild),
          press([] { openGuildMain(); })},
         {"Own", showsWhile(isOwn)},
-        {"Own/Announcement", says([] { return safe(toldGuild().orEmpty().m_strAnnouncement); })},
+        {"Own/Announcement", says([] { return safe(guildRecord().orEmpty().m_strAnnouncement); })},
         {"Own/BattleValue", says([] { return phrase("Guild_BattleValue", battleValue()); })},
         {"Own/Money", says([] { return phrase("Guild_Money", funds()); })},
         {"Own/Edit", showsWhile(isOfficer)},
@@ -88,7 +88,7 @@ class MainPanel final : public PanelScript {
   // The field for a new announcement begins with the present one. What an officer has typed there stays,
   // until the guild gets another announcement.
   void follow() {
-    const std::string text = toldGuild().orEmpty().m_strAnnouncement;
+    const std::string text = guildRecord().orEmpty().m_strAnnouncement;
     if (std::exchange(announcement_, text) != text) child("Own/Edit/Text").setText(text);
     redraw();
   }
@@ -97,7 +97,7 @@ class MainPanel final : public PanelScript {
     if (isList_) openGuildMain();
     else redraw();
   }
-  static bool isMember() { return PlayerInfo::isInGuild() && toldGuild(); }
+  static bool isMember() { return PlayerInfo::isInGuild() && guildRecord(); }
 
   void announce() {
     const std::string text = child("Own/Edit/Text").text();
@@ -107,7 +107,7 @@ class MainPanel final : public PanelScript {
   void rename() {
     const std::string name = child("Own/Edit/Name").text();
     if (name.empty()) return say("Guild_NoName");
-    CommonNotice::askToConfirm(phrase("Guild_AskRename", safe(name)), unlessChanged(ownGuild, [name] {
+    CommonNotice::askToConfirm(phrase("Guild_AskRename", safe(name)), unlessChanged(ownGuildId, [name] {
                                  send(msg::U2GS_ChangeGuildName{name});
                                }));
   }

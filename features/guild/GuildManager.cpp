@@ -37,35 +37,35 @@ namespace {
 
 void askForApplicants() { send(msg::U2GS_GetMyGuildApplicantInfo{}); }
 void askForMembers() {
-  inside().membersChanged = false;
+  membership().membersChanged = false;
   send(msg::U2GS_GetMyGuildMemberInfo{});
 }
 
 void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
-  inside().info = news;
-  inside().rank = news.m_my_rank;
+  membership().info = news;
+  membership().rank = news.m_my_rank;
   if (PlayerInfo::isInGuild()) PlayerInfo::setGuildName(news.m_stBase.m_strGuildName);
-  inside().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
+  membership().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
   eventHub::emit(changed);
   eventHub::emit("ResetJoinGuild");
   DragonCityManager::askUnlessKnown();
   eventHub::emit("RefreshFireBtn");
 }
 void GS2U_GuildAllMemberInfo(const msg::GS2U_GuildAllMemberInfo& news) {
-  inside().membersChanged = false;
-  inside().members = sorted(news.m_member_list, MemberOrder::presence);
-  if (auto me = ownMember()) inside().rank = me->m_nRank;
+  membership().membersChanged = false;
+  membership().members = sorted(news.m_member_list, MemberOrder::presence);
+  if (auto me = ownMember()) membership().rank = me->m_nRank;
   eventHub::emit(changed);
 }
 void GS2U_GuildLevelEXPChanged(const msg::GS2U_GuildLevelEXPChanged& news) {
-  if (!inside().info) return;
-  inside().info->m_stBase.m_nLevel = news.m_nLevel;
-  inside().info->m_stBase.m_nExp = news.m_nEXP;
+  if (!membership().info) return;
+  membership().info->m_stBase.m_nLevel = news.m_nLevel;
+  membership().info->m_stBase.m_nExp = news.m_nEXP;
   eventHub::emit(changed);
 }
 void GS2U_GuildAnnouncementChanged(const msg::GS2U_GuildAnnouncementChanged& news) {
-  if (!inside().info) return;
-  inside().info->m_stBase.m_strAnnouncement = news.m_strAnnouncement;
+  if (!membership().info) return;
+  membership().info->m_stBase.m_strAnnouncement = news.m_strAnnouncement;
   eventHub::emit("GS2U_GuildAnnouncementChanged", news.m_strAnnouncement);
   eventHub::emit(changed);
 }
@@ -74,19 +74,19 @@ void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
   std::set<int64_t> ids;
   for (const auto& applicant : news.m_info_list) ids.insert(applicant.m_nPlayerID);
   const bool isNews = !std::ranges::includes(guild->knownApplicants, ids);
-  inside().applicants = news.m_info_list;
+  membership().applicants = news.m_info_list;
   guild->knownApplicants = std::move(ids);
   eventHub::emit(redPoints);
   if (isNews && MainMenuManager::isUp()) SpeechManager::playSpeech("Sounds/speech/yd_newadd");
 }
 
 void GS2U_GuildMemberAdd(const msg::GS2U_GuildMemberAdd&) {
-  inside().membersChanged = true;
+  membership().membersChanged = true;
   askForGuild();
   LocalPlayer::OnGuildTeamChanged();
 }
 void GS2U_GuildMemberQuit(const msg::GS2U_GuildMemberQuit&) {
-  inside().membersChanged = true;
+  membership().membersChanged = true;
   askForGuild();
 }
 void GS2U_RequestGuildApplicantResult(const msg::GS2U_RequestGuildApplicantResult& reply) {
@@ -103,7 +103,7 @@ void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedRes
 }
 
 void forgetGuild() {
-  inside() = {};
+  membership() = {};
   closeGuildScreens();
   for (auto screen :
        {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name,
@@ -119,12 +119,12 @@ void endMembership(std::string_view textKey) {
 }
 // If the player was thrown out while their connection was lost, only their own record tells it.
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
-  if (!player.m_guildID && inside().info) forgetGuild();
+  if (!player.m_guildID && membership().info) forgetGuild();
 }
 // What depends on the player's guild, or on that of others: voice channels, calls for help, colours of names.
 void tellGuildChanged() {
   eventHub::emit(ChatManager::voiceChannelsChanged);
-  eventHub::emit(SOSManager::callCame);
+  eventHub::emit(SOSManager::memberCalled);
   LocalPlayer::OnGuildTeamChanged();
 }
 void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) {
@@ -182,8 +182,8 @@ void checkCounts() {
   const List<int64_t> today{
       wishesToday(),   givenToday(),      giftsToday[0](),     giftsToday[1](),
       giftsToday[2](), sacrificesToday(), envelopeGoldToday(), ServerValueManager::info().guildEnvelopesToday,
-      treeWatered(),   kingsRewardTaken()};
-  if (std::exchange(guild->today, today) != today) eventHub::emit(redPoints);
+      salaryTaken(),   kingsRewardTaken()};
+  if (std::exchange(guild->doneToday, today) != today) eventHub::emit(redPoints);
 }
 
 void init() {
@@ -196,7 +196,7 @@ void unreg() {
 
 // Members' contributions are counted by the day, so yesterday's list of members is out of date.
 const EventHandler newDay{ServerValueManager::settled, [] {
-                            inside().membersChanged = true;
+                            membership().membersChanged = true;
                             eventHub::emit(redPoints);
                           }};
 
@@ -238,28 +238,28 @@ std::string postName(int64_t post) {
                                               "AutoExport189",   "GuildRank_Chairman"};
   return post >= member && post <= chairman ? phrase(keys[post]) : "";
 }
-int64_t ownPost() { return PlayerInfo::isInGuild() ? inside().rank : int64_t{member}; }
+int64_t ownPost() { return PlayerInfo::isInGuild() ? membership().rank : int64_t{member}; }
 
-LookupResult<msg::Guild> toldGuild() { return inside().info ? &inside().info->m_stBase : nullptr; }
+LookupResult<msg::Guild> guildRecord() { return membership().info ? &membership().info->m_stBase : nullptr; }
 std::string ownGuildName() {  // the login tells it before the guild's own record comes
   if (!PlayerInfo::isInGuild()) return "";
-  const auto guild = toldGuild();
+  const auto guild = guildRecord();
   return guild ? guild->m_strGuildName : PlayerInfo::me().guildName;
 }
-int64_t ownGuild() { return PlayerInfo::me().guildID; }
-int64_t funds() { return toldGuild().orEmpty().m_guildMoney; }
-int64_t battleValue() { return inside().info ? inside().info->m_total_bv : 0; }
+int64_t ownGuildId() { return PlayerInfo::me().guildID; }
+int64_t funds() { return guildRecord().orEmpty().m_guildMoney; }
+int64_t battleValue() { return membership().info ? membership().info->m_total_bv : 0; }
 
 const List<msg::GuildMember>& knownMembers() {
-  if (inside().membersChanged) askForMembers();
-  return inside().members;
+  if (membership().membersChanged) askForMembers();
+  return membership().members;
 }
 LookupResult<msg::GuildMember> findMember(int64_t playerId) {
   const auto& members = knownMembers();
   return lookUp(members, playerId, &msg::GuildMember::m_nPlayerID);
 }
 LookupResult<msg::GuildMember> ownMember() { return findMember(PlayerInfo::me().id); }
-const List<msg::GuildApplicant>& applicants() { return inside().applicants; }
+const List<msg::GuildApplicant>& applicants() { return membership().applicants; }
 
 List<msg::GuildMember> sorted(List<msg::GuildMember> members, MemberOrder order) {
   std::ranges::stable_sort(members, std::greater(), [order](const msg::GuildMember& person) {

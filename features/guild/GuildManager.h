@@ -36,9 +36,9 @@ inline bool isOfficer() { return ownPost() >= viceChairman; }
 
 // ---- the guild ----
 
-LookupResult<msg::Guild> toldGuild();  // nothing until the server has sent it
+LookupResult<msg::Guild> guildRecord();  // nothing until the server has sent it
 std::string ownGuildName();
-int64_t ownGuild();  // its id; 0: none
+int64_t ownGuildId();  // its id; 0: none
 int64_t funds();
 int64_t battleValue();
 
@@ -52,7 +52,7 @@ LookupResult<msg::GuildMember> ownMember();  // the player
 int64_t mostMembers(int64_t hallLevel);
 int64_t mostOfPost(int64_t post, int64_t hallLevel);
 
-enum Building : int64_t { hall = 1, altar, academy = 4, treasury = 6, buildings = treasury };
+enum Building : int64_t { hall = 1, altar, academy = 4, treasury = 6, lastBuilding = treasury };
 // What buildingBonus() can be asked for. Two groups of numbers have no name here: 2 to 5 are
 // the hall's places for a post, from the highest post down; 6 to 8 are the altar's further
 // gifts a day, by the gift's id.

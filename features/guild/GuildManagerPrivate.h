@@ -22,7 +22,7 @@ inline constexpr ServerValue giftsToday[]{// of the kinds 6 to 8
                                           {valueOfToday, 75},
                                           {valueOfToday, 76},
                                           {valueOfToday, 77}};
-inline constexpr ServerValue treeWatered{valueOfToday, 83};  // 1: the player has taken today's salary
+inline constexpr ServerValue salaryTaken{valueOfToday, 83};  // 1: the player has taken today's salary
 inline constexpr ServerValue givenToday{valueOfToday, 45};   // pieces for wishes of others
 inline constexpr ServerValue wishesToday{valueOfToday, 44};
 
@@ -58,19 +58,19 @@ struct Membership {
   double giftsSeen = 0;  // when the player last looked at what others gave them for their wish
 };
 struct GuildState {
-  Membership inside;
+  Membership membership;
   std::set<int64_t> looks, knownApplicants;
   std::map<int64_t, int64_t> sciences;  // the player's levels, by the science's id
   List<msg::GuildWish> wishes;
   PendingOffers<msg::GS2U_GuildInviteTip> invitations;
   std::map<int64_t, std::string> invited;  // names of players whom the player has invited, by their ids
-  List<int64_t> today;                     // what the player has done today, as checkCounts() last saw it
+  List<int64_t> doneToday;                 // what the player has done today, as checkCounts() last saw it
   bool gaveToGod = false;                  // since the game started
   int64_t waitCleared = -1;  // when the player left a guild, if they have paid not to wait after that
 };
 extern AccountState<GuildState> guild;
-inline Membership& inside() { return guild->inside; }
-// The ids of the game's functions that open parts of the guild, for GuideManager::isLocked.
+inline Membership& membership() { return guild->membership; }
+// The ids of the game's functions that open parts of the guild, for GuideManager::isLineClosed.
 enum GuildFunction : int64_t { ofSciences = 167, ofTasks, ofStorage, ofWishes, ofGifts };
 
 inline constexpr int64_t contribution = 7;  // a currency, which members earn by what they do for the guild
@@ -126,7 +126,7 @@ enum Sacrifice : int64_t { box = 1, gift };  // kinds of rows in the table Guild
 inline constexpr int64_t firstGift = 6;
 int64_t vipForGift(int64_t id);  // the VIP level from which players may give it; 0: all may
 bool giftsAreRed();
-bool sacrificesAreRed();
+bool remindsOfGifts();
 
 // ---- wishes ----
 

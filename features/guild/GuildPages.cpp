@@ -30,7 +30,7 @@ constexpr GuildEntry entries[] = {
     {1, 5, "AutoExport402", "AutoExport407", ofWishes, wishingWellIsRed, nullptr,
      [](Callback<> back) { GuildWishingWellPanel.Open(std::move(back)); }},
     {1, 6, "AutoExport215", "AutoExport408", ofGifts,
-     [] { return sacrificesAreRed() || giftsAreRed() || boxesAreRed(); }, nullptr,
+     [] { return remindsOfGifts() || giftsAreRed() || boxesAreRed(); }, nullptr,
      [](Callback<>) { GuildSacrificePanel.Open(); }},
     {2, 1, "Guild_Members", "Guild_MembersAbout", 0, salaryIsRed, makeMembers},
     {2, 2, "Guild_Applicants", "Guild_ApplicantsAbout", 0, applicantsAreRed, makeApplicants},
@@ -81,7 +81,7 @@ void GuildPages::awake() {
   for (int64_t page = 1; page <= pages; ++page)
     tabs_.addTab(
         {.name = ScriptCallHost::phrase(pageNames[page - 1]),
-         .func =
+         .turned =
              [this](bool on) {
                if (!on) return;
                hidePart();

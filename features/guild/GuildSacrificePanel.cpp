@@ -26,7 +26,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SacrificePanel::Close)},
-        {"Favour", says([] { return phrase("Guild_Favour", toldGuild().orEmpty().m_feteValue); })},
+        {"Favour", says([] { return phrase("Guild_Favour", guildRecord().orEmpty().m_feteValue); })},
         {"Box", hidden()},
         {"Boxes", copies(
                       "Box", [] { return rowsOf(box); }, &SacrificePanel::drawBox)},
@@ -89,7 +89,7 @@ class SacrificePanel final : public PanelScript, public VisitListener {
     button.child("Text").setText(phrase(text, times, need.count));
     button.onPress([id, times, need, way = wayBack()] {
       auto give = [id, times] { send(msg::U2GS_FeteGod{id, times}, untilGiftCounts); };
-      pay(need, "Guild_CantPay", unlessChanged(ownGuild, give), way);
+      pay(need, "Guild_CantPay", unlessChanged(ownGuildId, give), way);
     });
   }
 };

@@ -31,7 +31,7 @@ class Members final : public Page {
   Controls controls() override {
     auto isMe = [this] { return chosen_ == PlayerInfo::me().id; };
     return {
-        {"Count", says([] { return str(inside().members.size(), "/", mostMembers(guildLevel())); })},
+        {"Count", says([] { return str(membership().members.size(), "/", mostMembers(guildLevel())); })},
         {"Order", chooses([this](int64_t order) {
            order_ = MemberOrder(order + 1);
            redraw();
@@ -40,25 +40,27 @@ class Members final : public Page {
         {"List", copies(
                      "Member", [this] { return sorted(knownMembers(), order_); }, &Members::drawMember)},
         {"Btn_Salary", showsWhile(salaryWaits),
-         press([] { send(msg::U2GS_getGuildSalary{}, until([] { return treeWatered(); })); })},
+         press([] { send(msg::U2GS_getGuildSalary{}, until([] { return salaryTaken(); })); })},
         {"Btn_Salary/Text", says([] {
            return phrase(
                "Guild_Salary", ownMember().orEmpty().m_salary,
                math::round(100 * vipFactor(PlayerInfo::me().vip)) - 100);
          })},
         {"Btn_Leave", press([] {
-           CommonNotice::askToConfirm(
-               phrase("Guild_AskLeave"), unlessChanged(ownGuild, [] { send(msg::U2GS_RequestGuildQuit{}); }));
+           CommonNotice::askToConfirm(phrase("Guild_AskLeave"), unlessChanged(ownGuildId, [] {
+                                        send(msg::U2GS_RequestGuildQuit{});
+                                      }));
          })},
         {"Btn_Leave/Text", label("Guild_Leave")},
         {"Btn_Dissolve", showsWhile(isChairman), press([] {
-           CommonNotice::askToConfirm(
-               phrase("Guild_AskDissolve"), unlessChanged(ownGuild, [] { send(msg::U2GS_DissolveGuild{}); }));
+           CommonNotice::askToConfirm(phrase("Guild_AskDissolve"), unlessChanged(ownGuildId, [] {
+                                        send(msg::U2GS_DissolveGuild{});
+                                      }));
          })},
         {"Btn_Dissolve/Text", label("Guild_Dissolve")},
         {"Btn_Impeach", showsWhile([] { return !isChairman(); }), press([] {
            CommonNotice::askToConfirm(
-               phrase("Guild_AskImpeach"), unlessChanged(ownGuild, [] { send(msg::U2GS_GuildImpeach{}); }));
+               phrase("Guild_AskImpeach"), unlessChanged(ownGuildId, [] { send(msg::U2GS_GuildImpeach{}); }));
          })},
         {"Btn_Impeach/Text", label("Guild_Impeach")},
         // The member whom the player has tapped, and what can be done with them.
@@ -80,7 +82,7 @@ class Members final : public Page {
         {"Chosen/Btn_Kick", showsWhile(isOfficer), press([this] {
            CommonNotice::askToConfirm(
                phrase("Guild_AskKick", safe(chosen().m_strPlayerName)),
-               unlessChanged(ownGuild, [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); }));
+               unlessChanged(ownGuildId, [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); }));
          })},
         {"Chosen/Btn_Kick/Text", label("Guild_Kick")},
     };
@@ -92,7 +94,7 @@ class Members final : public Page {
     child("Order").setChoice(std::ssize(orderTextKeys) - 1);
   }
   void enable() override {
-    inside().membersChanged = true;
+    membership().membersChanged = true;
     redrawsOn(changed, redPoints);
   }
 
@@ -110,7 +112,7 @@ class Members final : public Page {
     }));
   }
   void drawPost(Node row, int64_t post) {
-    const int64_t held = std::ranges::count(inside().members, post, &msg::GuildMember::m_nRank);
+    const int64_t held = std::ranges::count(membership().members, post, &msg::GuildMember::m_nRank);
     const bool isLimited = post != member && post != chairman;
     row.child("Text").setText(
         isLimited ? str(postName(post), " ", held, "/", mostOfPost(post, guildLevel())) : postName(post));
@@ -119,7 +121,7 @@ class Members final : public Page {
       auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
       if (post != chairman) return appoint();
       const std::string name = safe(findMember(id).orEmpty().m_strPlayerName);
-      CommonNotice::askToConfirm(phrase("Guild_AskChairman", name), unlessChanged(ownGuild, appoint));
+      CommonNotice::askToConfirm(phrase("Guild_AskChairman", name), unlessChanged(ownGuildId, appoint));
     });
   }
 
@@ -135,10 +137,10 @@ class Applicants final : public Page {
  private:
   Controls controls() override {
     return {
-        {"None", label("Guild_NoApplicants"), showsWhile([] { return inside().applicants.empty(); })},
+        {"None", label("Guild_NoApplicants"), showsWhile([] { return membership().applicants.empty(); })},
         {"Applicant", hidden()},
         {"List", copies(
-                     "Applicant", [] { return inside().applicants; }, &Applicants::drawApplicant)},
+                     "Applicant", [] { return membership().applicants; }, &Applicants::drawApplicant)},
         {"Friends", showsWhile(canInvite)},
         {"Friends/Friend", hidden()},
         {"Friends/List", copies("Friends/Friend", SocialManager::allFriends, &Applicants::drawFriend)},

@@ -32,7 +32,7 @@ class Storage final : public Page {
         {"YourPieces", label("Guild_YourPieces")},
         {"Piece", hidden()},
         {"Pieces", copies(
-                       "Piece", [] { return inside().storage; }, &Storage::drawStored)},
+                       "Piece", [] { return membership().storage; }, &Storage::drawStored)},
         {"Own", copies("Piece", &Storage::sparePieces, &Storage::drawOwn)},
         {"Btn_Contribute", press(&Storage::typeCoins)},
         {"Btn_Contribute/Text",
@@ -50,7 +50,7 @@ class Storage final : public Page {
            const Grade most = chosen();
            CommonNotice::askToConfirm(
                phrase("Guild_AskClear", most.order, most.quality, most.star),
-               unlessChanged(ownGuild, [most] { setClearing(true, most); }));
+               unlessChanged(ownGuildId, [most] { setClearing(true, most); }));
          })},
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
         {"Clear/Btn_Off", showsWhile(clearsStorage), press([this] { setClearing(false, chosen()); })},
@@ -89,7 +89,7 @@ class Storage final : public Page {
       if (amount > 0)
         CommonNotice::askToConfirm(
             phrase("Guild_AskContribute", amount),
-            unlessChanged(ownGuild, [amount, way] { contribute(amount, way); }));
+            unlessChanged(ownGuildId, [amount, way] { contribute(amount, way); }));
     });
     CommonNotice::openNumberPad(child("Btn_Contribute"), typed, submitted, 0, PlayerInfo::purse().coins);
   }
@@ -126,7 +126,7 @@ class Storage final : public Page {
           phrase("Guild_AskDonate", ItemDisplay::itemName(piece.m_cfg_id, piece.m_character), worth),
           unlessChanged(
               [id = piece.m_equid] {  // the player may wear it by the time they agree
-                return std::pair(ownGuild(), ItemBags::bagOf(id));
+                return std::pair(ownGuildId(), ItemBags::bagOf(id));
               },
               [id = piece.m_equid] { send(msg::U2GS_donateItem{{id}}); }));
     });
@@ -156,7 +156,7 @@ class ItemTips final : public PanelScript, public QuickTapGuard {
   }
   void awake() override {
     on(storageChanged, [this] {  // somebody else may have taken it
-      if (!std::ranges::count(inside().storage, piece_.m_equid, &msg::EquipPiece::m_equid)) Close();
+      if (!std::ranges::count(membership().storage, piece_.m_equid, &msg::EquipPiece::m_equid)) Close();
     });
   }
   std::string name() const { return ItemDisplay::itemName(piece_.m_cfg_id, piece_.m_character); }

@@ -21,16 +21,16 @@ namespace layer::GuildManager {
 namespace {
 
 msg::GuildDungeon* find(int64_t dungeonId) {
-  auto& all = inside().dungeons.m_dungeonInfoList;
+  auto& all = membership().dungeons.m_dungeonInfoList;
   return lookUp(all, dungeonId, &msg::GuildDungeon::m_dungeonID);
 }
 
 void GS2U_GuildDungeonInfo(const msg::GS2U_GuildDungeonInfo& news) {
-  inside().dungeons = news;
+  membership().dungeons = news;
   eventHub::emit(dungeonsChanged);
 }
 void GS2U_GuildDungeonRank(const msg::GS2U_GuildDungeonRank& news) {
-  inside().ranks = news;
+  membership().ranks = news;
   eventHub::emit(dungeonsChanged);
 }
 void askForDungeons(Awaited how = {}) { send(msg::U2GS_GetGuildDungeonInfo{}, how); }
@@ -41,13 +41,13 @@ void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& rep
     dungeon->m_award_list[reply.m_index - 1].m_playerID = me;
     erase_if(dungeon->m_member_list, [me](int64_t id) { return id == me; });
   }
-  erase_if(inside().dungeons.m_boxDungeonIDList, [&](int64_t id) { return id == reply.m_dungeonID; });
+  erase_if(membership().dungeons.m_boxDungeonIDList, [&](int64_t id) { return id == reply.m_dungeonID; });
   eventHub::emit(dungeonsChanged);
 }
 void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news) {
   if (!DungeonEnd::concerns(MapAi::guildDungeon)) return;
   GameSceneManager::ReleaseLocalState();
-  inside().fight = news;
+  membership().fight = news;
   DungeonEnd::closeBattle();
   GuildDungeonRankPanel.Close();
   GuildDungeonEndPanel.Open();
@@ -85,7 +85,9 @@ DoubleTime doubleTime() {
       first.contains(now) || second.contains(now), clockText(first.start), clockText(first.end),
       clockText(second.start), clockText(second.end)};
 }
-bool dungeonsAreRed() { return toldGuild() && !inside().dungeons.m_boxDungeonIDList.empty() && !mustWait(); }
+bool dungeonsAreRed() {
+  return guildRecord() && !membership().dungeons.m_boxDungeonIDList.empty() && !mustWait();
+}
 
 static const EventHandler nextDay{ServerValueManager::settled, [] {
                                     if (GuildDungeonPanel.isThere()) askForDungeons();

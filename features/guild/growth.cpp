@@ -117,8 +117,8 @@ const Handlers growing{
 // ---- buildings ----
 
 int64_t buildingLevel(int64_t building) {
-  if (!PlayerInfo::isInGuild() || !inside().info) return 0;
-  for (const auto& entry : inside().info->m_stBase.m_building_list)
+  if (!PlayerInfo::isInGuild() || !membership().info) return 0;
+  for (const auto& entry : membership().info->m_stBase.m_building_list)
     if (entry.m_buildingID == building) return entry.m_level;
   return 0;
 }
@@ -152,7 +152,7 @@ bool isBuildingRed(int64_t building) {
 }
 bool buildingsAreRed() {
   if (!isOfficer()) return false;
-  for (int64_t building = hall; building <= buildings; ++building)
+  for (int64_t building = hall; building <= lastBuilding; ++building)
     if (isBuildingRed(building)) return true;
   return false;
 }
@@ -182,7 +182,7 @@ bool isScienceRed(int64_t science) {
   return row && Means().suffice(*row);
 }
 bool sciencesAreRed() {
-  if (!opens(ofSciences) || !toldGuild()) return false;
+  if (!opens(ofSciences) || !guildRecord()) return false;
   return std::ranges::any_of(currentRows(), [means = Means()](auto row) { return means.suffice(*row); });
 }
 
@@ -204,18 +204,18 @@ int64_t vipForGift(int64_t id) {
   return id == firstGift ? 0 : GetGlobalSetupParam(str("GuildSacrifice", id - firstGift + 1, "_VIP"));
 }
 bool hasTakenBox(int64_t id) {
-  return inside().info && std::ranges::any_of(inside().info->m_feteList, [id](const auto& taken) {
+  return membership().info && std::ranges::any_of(membership().info->m_feteList, [id](const auto& taken) {
            return taken.m_feteID == id;
          });
 }
 bool canTakeBox(const GuildSacrificeRow& row) {
-  return row.SacriType == box && sacrificeCost(row).count <= toldGuild().orEmpty().m_feteValue &&
+  return row.SacriType == box && sacrificeCost(row).count <= guildRecord().orEmpty().m_feteValue &&
          !hasTakenBox(row.ID);
 }
 void receiveBoxes(const List<int64_t>& boxes) {
   List<ItemCellData> goods;
   for (int64_t id : boxes) {
-    if (inside().info) inside().info->m_feteList.push_back({id});
+    if (membership().info) membership().info->m_feteList.push_back({id});
     auto row = GuildSacrificeData.Get(id);
     if (!row) {
       printWarning(str("no box ", id, " of the guild's god"));
@@ -235,14 +235,14 @@ bool giftsAreRed() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
   return !hasLookedAt(theGifts) && !gave && giftsAreOpen();
 }
-bool boxesAreRed() { return giftsAreOpen() && toldGuild() && anyBoxWaits(); }
+bool boxesAreRed() { return giftsAreOpen() && guildRecord() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, boxesAreRed}}}};
-bool sacrificesAreRed() {
+bool remindsOfGifts() {
   // So many gifts a day the player is reminded of, by the kinds that their VIP level allows.
   constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;
   const int64_t done = sacrificesToday(), vip = VipManager::levelInForce();
   if (done < forAll) return true;
-  if (guild->gaveToGod || !toldGuild()) return false;
+  if (guild->gaveToGod || !guildRecord()) return false;
   return (vip >= vipForGift(firstGift + 1) && done < forSecondVip) ||
          (vip >= vipForGift(firstGift + 2) && done < forThirdVip) || anyBoxWaits();
 }

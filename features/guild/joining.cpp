@@ -59,7 +59,7 @@ void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
 void askForGuilds() { send(msg::U2GS_QueryGuildList{}); }
 
 void GS2U_GuildInfoSmallList(const msg::GS2U_GuildInfoSmallList& news) {
-  inside().guilds = news.m_info_list;
+  membership().guilds = news.m_info_list;
   eventHub::emit(guildsListed);
 }
 void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
@@ -87,7 +87,7 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   }
   if (joined && GuildMainPanel.isOpen()) openGuildOrList();
   eventHub::emit(ChatManager::voiceChannelsChanged);
-  eventHub::emit(SOSManager::callCame);
+  eventHub::emit(SOSManager::memberCalled);
   LocalPlayer::OnGuildTeamChanged();
 }
 
@@ -121,7 +121,7 @@ void answerInvitation(bool accepts, const msg::GS2U_GuildInviteTip& invitation) 
 void openInvitation();
 const MainMenuEntry invitationEntry{
     {.name = "GuildInviteBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !guild->invitations.empty(); },
      .press = openInvitation,
      .textKey = "Guild_Invitation"}};

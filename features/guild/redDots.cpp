@@ -42,9 +42,9 @@ int64_t redReason() {
   return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
 }
 
-bool salaryWaits() { return treeWatered() != 1; }
+bool salaryWaits() { return salaryTaken() != 1; }
 bool salaryIsRed() { return salaryWaits() && ownMember().orEmpty().m_salary > 0; }
-bool applicantsAreRed() { return isOfficer() && !inside().applicants.empty(); }
+bool applicantsAreRed() { return isOfficer() && !membership().applicants.empty(); }
 bool shopIsRed() { return ServerValueManager::isNewDayFor(shopVisited); }
 void lookAtShop() {
   ServerValueManager::markToday(shopVisited);

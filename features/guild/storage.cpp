@@ -21,11 +21,11 @@ int64_t score(std::string_view base, const Grade& grade) {
 }
 
 void GS2U_SendGuildBagData(const msg::GS2U_SendGuildBagData& news) {
-  inside().storage = news.m_guildBag_list;
+  membership().storage = news.m_guildBag_list;
   eventHub::emit(storageChanged);
 }
 void GS2U_GuildDepotAutoClearStateSync(const msg::GS2U_GuildDepotAutoClearStateSync& news) {
-  inside().autoClear = news;
+  membership().autoClear = news;
   eventHub::emit(storageChanged);
 }
 void GS2U_GuildDepotAutoClearSet(const msg::GS2U_GuildDepotAutoClearSet& reply) { refused(reply.m_err_code); }
@@ -56,9 +56,9 @@ int64_t donationScore(const Grade& grade) { return score("GuildDonate1", grade);
 int64_t exchangeScore(const Grade& grade) { return score("GuildDonate2", grade); }
 int64_t clearingScore(const Grade& grade) { return score("GuildDonate3", grade); }
 
-bool clearsStorage() { return inside().autoClear.m_enable != 0; }
+bool clearsStorage() { return membership().autoClear.m_enable != 0; }
 Grade bestCleared() {
-  const auto& set = inside().autoClear;
+  const auto& set = membership().autoClear;
   return clearsStorage() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
 }
 

@@ -152,13 +152,15 @@ void openGiftFor(int64_t playerId) {
 }
 
 void lookAtGifts() {
-  inside().giftsSeen = timer::time();
-  PlayerPrefs::SetString(str("OpenGivenTime", PlayerInfo::me().id), str(math::floor(inside().giftsSeen)));
+  membership().giftsSeen = timer::time();
+  PlayerPrefs::SetString(str("OpenGivenTime", PlayerInfo::me().id), str(math::floor(membership().giftsSeen)));
   eventHub::emit(redPoints);
 }
 bool hasNewGifts() {
-  const double seen = inside().giftsSeen > timer::time() ? 0 : inside().giftsSeen;  // noted by a wrong clock
-  return inside().info && double(inside().info->m_last_give_time) > seen && !GuideManager::isLocked(ofWishes);
+  const double seen =
+      membership().giftsSeen > timer::time() ? 0 : membership().giftsSeen;  // noted by a wrong clock
+  return membership().info && double(membership().info->m_last_give_time) > seen &&
+         !GuideManager::isLocked(ofWishes);
 }
 bool wishesAreRed() {
   return !hasLookedAt(theWishes) && wishesToday() == 0 && PlayerInfo::isInGuild() &&

@@ -84,7 +84,7 @@ List<Growable::Place> placesOfSprite() {
          .type = place.skillType,
          .skill = place.skillId,
          .level = place.skillLevel,
-         .opens = openingText({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
+         .whenOpens = openingText({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
   }
   return places;
 }
@@ -126,7 +126,7 @@ const Growable relics{
      .cardTarget = targetOf,
      .open = openRelic,
      .givers = {43},
-     .again = [](int64_t itemId) -> std::optional<Growable::DuplicateOffer> {
+     .insteadOfSecond = [](int64_t itemId) -> std::optional<Growable::DuplicateOffer> {
        const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
        if (!isRelicActive(id)) return {};
        Growable::DuplicateOffer again;
@@ -156,7 +156,7 @@ const PushedKind pieces{
      .functionId = gate.functionId,
      .switchId = gate.switchId,
      .itemTypes = {ItemType::holyFragment},
-     .holds =
+     .isUseful =
          [](const PushedKind::Item& item) {
            constexpr int64_t piece = 26;
            const ItemRow& row = ItemData.Get(item.m_cfg_id).orEmpty();
@@ -170,7 +170,7 @@ const UseItemJump::UsedHere items{
     [](const UseItemJump::Use& use) {
       constexpr int64_t food[] = {78, 79, 80, 83};
       return use.item.ItemType == ItemType::holyFragment ||
-             std::ranges::any_of(food, [&](int64_t type) { return use.isFood(type); });
+             std::ranges::any_of(food, [&](int64_t type) { return use.isUsableOfType(type); });
     },
     [](const UseItemJump::Use&) { UIJumpManager::refuseJump("no screen of holy relics"); }};
 

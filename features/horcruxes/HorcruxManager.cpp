@@ -415,7 +415,8 @@ namespace {
 List<Growable::Place> shownPlaces() {
   List<Growable::Place> places;
   for (const SkillSlot& slot : skillPlaces()) {
-    Growable::Place place{.isOpen = slot.m_isOpen, .skill = slot.m_skillId, .opens = openingText(slot.m_pos)};
+    Growable::Place place{
+        .isOpen = slot.m_isOpen, .skill = slot.m_skillId, .whenOpens = openingText(slot.m_pos)};
     if (auto horcrux = findHorcrux(slot.owner); horcrux && place.skill) {
       const SkillOffer skill = soulSkill(*horcrux);
       place.type = skill.type;

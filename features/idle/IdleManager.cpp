@@ -245,7 +245,7 @@ std::string closesIdleScreen(int64_t chain, std::string_view name) {
 
 // Gains
 
-LookupResult<msg::GS2U_sendHangData> toldData() { return state->data ? &state->data.value() : nullptr; }
+LookupResult<msg::GS2U_sendHangData> latestData() { return state->data ? &state->data.value() : nullptr; }
 
 bool hasGains() {
   const auto& data = state->data;

@@ -20,7 +20,7 @@ bool isRunning();
 bool canRunHere();  // the player is in a main city
 
 // What the server sent last; nothing before the first time.
-LookupResult<msg::GS2U_sendHangData> toldData();
+LookupResult<msg::GS2U_sendHangData> latestData();
 bool hasGains();                           // there is something for the player to take
 void openRewards(Callback<> closed = {});  // asks the server for the latest gains, and shows them
 void reopen();                             // the player comes back from where IdleProgressPanel has led them

@@ -185,7 +185,7 @@ class ProgressPanel final : public PanelScript {
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
     on(&ProgressPanel::GS2U_sendHangData);
     for (auto event :
-         {ItemBags::usedWell, GuardianManager::changed, ItemBags::offlineTimeGained,
+         {ItemBags::useAnswered, GuardianManager::changed, ItemBags::offlineTimeGained,
           StoryDungeonManager::changed})
       redrawsOn(event);
   }

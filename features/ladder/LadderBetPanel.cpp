@@ -59,7 +59,7 @@ class BetPanel final : public PanelScript {
     for (int64_t round = 1; round <= std::ssize(rounds); ++round)
       tabs_.addTab(
           {.name = phrase(roundOf(round).name),
-           .func = [this, round](bool on) { turnToRound(round, on); },
+           .turned = [this, round](bool on) { turnToRound(round, on); },
            .redPoint = [round] { return wonBetWaits(round); },
            .decorate =
                [round](Node tab) {

@@ -38,7 +38,7 @@ class BracketPanel final : public PanelScript {
     for (int64_t round = 1; round <= std::ssize(rounds); ++round)
       tabs_.addTab(
           {.name = phrase(roundOf(round).name),
-           .func =
+           .turned =
                [this, round](bool on) {
                  if (!on) return;
                  round_ = round;

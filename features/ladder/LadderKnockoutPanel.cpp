@@ -61,7 +61,7 @@ class AnnouncedPage final : public Page {
   }
   void awake() override {
     for (std::string_view name : {"NEW_1v1_Des23", "NEW_1v1_Des22"})
-      groups_.addTab({.name = phrase(name), .func = [this, group = count_++](bool on) {
+      groups_.addTab({.name = phrase(name), .turned = [this, group = count_++](bool on) {
                         if (!on) return;
                         group_ = group;
                         redraw();
@@ -105,7 +105,7 @@ class GroupPage final : public Page {
     for (size_t part = 0; part < group_.parts.size(); ++part)
       parts_.addTab(
           {.name = phrase(group_.parts[part]),
-           .func =
+           .turned =
                [this, part](bool on) {
                  if (!on) return;
                  part_ = int64_t(part);

@@ -42,11 +42,11 @@ class MainPanel final : public PanelScript, public VisitListener {
       tabs::setHost(page, LadderMainPanel.name);
     tabs_.addTab(
         {.name = phrase("NEW_1v1_Des1"),
-         .func = [this](bool on) { turnRegular(on); },
+         .turned = [this](bool on) { turnRegular(on); },
          .redPoint = [] { return canFight() || rewardsAreRed(); }});
     tabs_.addTab(
         {.name = phrase("NEW_1v1_Des2"),
-         .func = [this](bool on) { turnKnockout(on); },
+         .turned = [this](bool on) { turnKnockout(on); },
          .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || rewardsAreRed()); }});
   }
   void enable() override {

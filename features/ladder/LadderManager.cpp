@@ -97,7 +97,7 @@ constexpr std::string_view shortNames[] = {  // by rounds
 const MainMenuEntry call{
     {.name = "King1V1GoToBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return isUnlocked() && openRound() && ServerValueManager::isNewDayFor(callMark()); },
      .press = callToKnockout,
      .textKey = "NEW_1v1_Des2",
@@ -115,7 +115,7 @@ void showDefence() {
 const MainMenuEntry defence{
     {.name = "King1V1GetBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return defenceNews->has_value(); },
      .press = showDefence,
      .textKey = "King1V1GetBtn_Points"}};
@@ -164,7 +164,7 @@ void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& all) {
 }
 
 void GS2U_King1v1PlayerInfoSync(const msg::GS2U_King1v1PlayerInfoSync& news) {
-  if (auto now = toldSeason()) {
+  if (auto now = seasonToChange()) {
     now->m_day_buy_times = news.m_day_buy_times;
     now->m_buy_times = news.m_buy_times;
     now->m_day_fight_times = news.m_day_fight_times;
@@ -179,7 +179,7 @@ void GS2U_King1v1PlayerInfoSync(const msg::GS2U_King1v1PlayerInfoSync& news) {
 
 void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
   setStage(news.m_state);
-  if (auto now = toldSeason()) now->m_state = news.m_state;
+  if (auto now = seasonToChange()) now->m_state = news.m_state;
   tellScreens();
   askForSeason();
 }
@@ -189,7 +189,7 @@ void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { *defenceNew
 // If the season's new counts have come ahead of this answer, they hold the purchase already.
 void GS2U_King1v1BuyTimesRet(const msg::GS2U_King1v1BuyTimesRet& reply) {
   if (refused(reply.m_err_code)) return;
-  if (auto now = toldSeason(); now && now->m_day_buy_times == state->boughtBefore) {
+  if (auto now = seasonToChange(); now && now->m_day_buy_times == state->boughtBefore) {
     now->m_buy_times += reply.m_buy_times;
     now->m_day_buy_times += reply.m_buy_times;
   }
@@ -206,7 +206,7 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
     CommonNotice::confirm(std::move(tells));
   }
   if (refused(reply.m_err_code)) return;
-  if (auto now = toldSeason(); now && reply.m_target_id) ++now->m_challenge_times;
+  if (auto now = seasonToChange(); now && reply.m_target_id) ++now->m_challenge_times;
   state->pair = {reply.m_attacker, reply.m_defender};
   tellScreens();
 }
@@ -219,7 +219,7 @@ const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight
 
 }  // namespace
 
-msg::KingSeason* toldSeason() { return state->season ? &*state->season : nullptr; }
+msg::KingSeason* seasonToChange() { return state->season ? &*state->season : nullptr; }
 void tellScreens() { eventHub::emit(changed); }
 
 ConfirmQuestion notice(std::string text) {
@@ -228,7 +228,7 @@ ConfirmQuestion notice(std::string text) {
 
 // What others ask
 
-LookupResult<msg::KingSeason> season() { return toldSeason(); }
+LookupResult<msg::KingSeason> season() { return seasonToChange(); }
 int64_t seasonStage() { return state->stage; }
 
 int64_t knownRounds() {

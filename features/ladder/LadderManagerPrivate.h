@@ -10,8 +10,8 @@
 // Shared by the sources of the ladder.
 namespace layer::LadderManager {
 
-msg::KingSeason* toldSeason();  // season(), for handlers that change it
-void tellScreens();             // has the ladder's open screens drawn anew
+msg::KingSeason* seasonToChange();  // season(), for handlers that change it
+void tellScreens();                 // has the ladder's open screens drawn anew
 
 bool hasOwnFight(int64_t round);
 bool canFight();    // the regular stage is open now, and the player has fights left

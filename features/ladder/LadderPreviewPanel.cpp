@@ -54,7 +54,7 @@ class PreviewPanel final : public PanelScript {
   }
   void awake() override {
     for (int64_t page = 1; page <= last; ++page)
-      tabs_.addTab({.name = str(page), .func = [this, page](bool on) {
+      tabs_.addTab({.name = str(page), .turned = [this, page](bool on) {
                       if (on) turnTo(page);
                     }});
     constexpr double travel = 200;

@@ -189,7 +189,7 @@ class RegularPanel final : public PanelScript {
         GetGlobalSetupParam("Fight1V1Pay"), {}, unlessChanged(isRegular, buyFights), wayBack());
   }
 
-  void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
+  void showShop() { ShopManager::openShopFrom(ShopManager::honourShop, wayBack()); }
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();

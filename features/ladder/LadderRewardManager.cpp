@@ -26,7 +26,7 @@ bool isClaimed(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task
 
 void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
   if (succeeded(reply.m_err_code))
-    if (auto now = LadderManager::toldSeason()) now->m_award_tasks.push_back(reply.m_task_id);
+    if (auto now = LadderManager::seasonToChange()) now->m_award_tasks.push_back(reply.m_task_id);
   LadderManager::tellScreens();
 }
 const Handlers handlers{GS2U_King1v1TaskAwardRet};
@@ -92,7 +92,7 @@ TaskShown shownTask(const LMatch1v1TaskRow& task) {
     shown.progress = str(phrase("NEW_1v1_Des116"), target(task));
   }
   if (kind == today) shown.rewards = boxOf(task);
-  for (const auto& item : kind == wholeSeason ? rewardsByLevel(task) : awardsOf(task))
+  for (const auto& item : kind == wholeSeason ? rewardsByLevel(task) : rewardsOfRow(task))
     shown.rewards.push_back(item);
   return shown;
 }
@@ -116,8 +116,10 @@ List<TaskShown> tasks(bool ofGrades) {
 std::optional<int64_t> tier(const KingRewardRow& row) {
   return lastReached(row.OrderReward, ServerValueManager::info().worldLevel);
 }
-List<ItemCellData> awardsOf(const KingRewardRow& row) { return awardsOf(row, LadderManager::month()); }
-List<ItemCellData> awardsOf(const KingRewardRow& row, int64_t month) {
+List<ItemCellData> rewardsOfRow(const KingRewardRow& row) {
+  return rewardsOfRow(row, LadderManager::month());
+}
+List<ItemCellData> rewardsOfRow(const KingRewardRow& row, int64_t month) {
   List<ItemCellData> items;
   if (const auto trophy = trophyIn(row, month); trophy.m_itemId) items.push_back(trophy);
   for (const auto& item : rewardsByLevel(row)) items.push_back(item);

@@ -9,8 +9,8 @@ namespace layer::LadderRewardManager {
 
 // What a row gives the player: the trophy of the season's month, or of `month`, and
 // what the world's level brings.
-List<ItemCellData> awardsOf(const KingRewardRow& row);
-List<ItemCellData> awardsOf(const KingRewardRow& row, int64_t month);
+List<ItemCellData> rewardsOfRow(const KingRewardRow& row);
+List<ItemCellData> rewardsOfRow(const KingRewardRow& row, int64_t month);
 std::optional<int64_t> tier(const KingRewardRow& row);  // by the world's level; nothing below the first tier
 int64_t trophyOf(int64_t place);                        // the trophy for the first or second place; 0: none
 

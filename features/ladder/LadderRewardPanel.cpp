@@ -44,7 +44,7 @@ class ChampionPage final : public Page {
         {"Second/Name", label("NEW_1v1_Des186")},
         {"Second/Model", trophy(Place::second)},
         {"Title", label("NEW_1v1_Des111")},
-        {"Awards", itemCells([] { return awardsOf(LMatch1v1RankingData.Get(1).orEmpty()); })},
+        {"Awards", itemCells([] { return rewardsOfRow(LMatch1v1RankingData.Get(1).orEmpty()); })},
         {"Ends", says([] {
            return phrase("NEW_1v1_Des113", timer::fullDate(LadderManager::calendar().regularEnd));
          })},
@@ -159,7 +159,8 @@ class Panel final : public PanelScript {
           {"NEW_1v1_Des107", &grades_, gradesAreRed},
           {"NEW_1v1_Des108", &battles_, fightsAreRed},
           {"ShiJieShangHang_Text38", &auction_, auctionIsRed}})
-      tabs_.addTab({.name = phrase(name), .func = [this](bool) { redraw(); }, .page = page, .redPoint = red});
+      tabs_.addTab(
+          {.name = phrase(name), .turned = [this](bool) { redraw(); }, .page = page, .redPoint = red});
   }
   void enable() override {
     redrawsOn(LadderManager::changed);

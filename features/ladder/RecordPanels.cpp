@@ -59,7 +59,7 @@ class RankRewardPanel final : public PanelScript {
       bands.push_back(
           {.id = isLast ? 0 : row.ID,
            .name = i < std::ssize(names) ? phrase(names[i]) : "",
-           .rewards = awardsOf(row),
+           .rewards = rewardsOfRow(row),
            .isMine = !isLast && row.ID == bandOf(season().orEmpty().m_rank)});
     }
     return bands;
@@ -98,7 +98,7 @@ class HistoryPanel final : public PanelScript {
   }
   void awake() override {
     for (const auto& [tab, name] : {std::pair(Report::own, "NEW_1v1_Des34"), {knockout, "NEW_1v1_Des35"}})
-      tabs_.addTab({.name = phrase(name), .func = [this, tab = tab](bool on) {
+      tabs_.addTab({.name = phrase(name), .turned = [this, tab = tab](bool on) {
                       if (on) showReport(tab);
                     }});
     on(&HistoryPanel::GS2U_King1v1GetRecordRet);

@@ -16,7 +16,7 @@ namespace {
 
 // The new bet is added here, as the season's next record, which holds it too, comes only later.
 void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
-  auto now = toldSeason();
+  auto now = seasonToChange();
   if (refused(reply.m_err_code) || !now || betOn(reply.m_fight_id)) return;
   ++now->m_bet_times;
   now->m_bet_info.push_back({.m_fight_id = reply.m_fight_id, .m_result = reply.m_result});
@@ -26,7 +26,7 @@ void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
 }
 
 void GS2U_King1v1BetAwardRet(const msg::GS2U_King1v1BetAwardRet& reply) {
-  if (auto now = toldSeason(); !refused(reply.m_err_code) && now)
+  if (auto now = seasonToChange(); !refused(reply.m_err_code) && now)
     for (auto& bet : now->m_bet_info)
       if (bet.m_fight_id == reply.m_fight_id) bet.m_state = betRewardTaken;
   tellScreens();

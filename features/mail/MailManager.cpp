@@ -57,7 +57,7 @@ void announceMail(int64_t count, int64_t canTakeAll) {
 }
 const MainMenuEntry entry{
     {.name = "MailBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return hasNewMail() || unclaimedItems() != Rest::nothing; },
      .red = hasNewMail,
      .press = [] { openMails(); },

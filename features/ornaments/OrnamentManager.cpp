@@ -57,7 +57,7 @@ int64_t setupNumber(std::string_view key) { return ScriptCallHost::GetGlobalSetu
 // What the server tells
 
 void storeNews(const List<msg::OrnamentEntry>& news) {
-  for (const auto& entry : news) state->pieces.told(entry.m_uid) = entry;
+  for (const auto& entry : news) state->pieces.newsOf(entry.m_uid) = entry;
 }
 void storeNews(const List<msg::OrnamentSlot>& slots) {
   for (const auto& slot : slots)
@@ -391,7 +391,7 @@ const JumpTarget jump{
 const PushedKind emptyPlaces{
     {.type = PushedKind::PushType::Ornament,
      .itemTypes = {ItemType::ornament},
-     .holds =
+     .isUseful =
          [](const PushedKind::Item& item) {
            auto piece = pieces().find(item.m_id);
            if (!piece) print("推送的配饰没在背包了");

@@ -257,7 +257,7 @@ void GS2U_UpGloryBadgeRet(const msg::GS2U_UpGloryBadgeRet& reply) {
   BattlePassBuyTiersPanel.Close();
 }
 void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
-  const auto player = PromotionCenterManager::toldPlayer(season().orEmpty().m_id);
+  const auto player = PromotionCenterManager::storedPlayer(season().orEmpty().m_id);
   if (player && !reply.m_err_code) updateBuyTimes(player->m_player_glory_badge.m_shop, reply);
   finishRequest(reply);
 }

@@ -148,7 +148,7 @@ namespace {
 
 void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
   state->areTold = true;
-  if (!state->firstAnswer && timer::isOfServer()) state->firstAnswer = timer::time();
+  if (!state->firstAnswer && timer::isServerTimeKnown()) state->firstAnswer = timer::time();
   for (const Bought& pack : reply.m_list) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);
     if (pack.m_pack_id == freeGift) state->isFreeTaken = !pack.m_award_days.empty();

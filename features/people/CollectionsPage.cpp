@@ -146,7 +146,7 @@ void CollectionsPage::awake() {
   for (std::string_view name : {"披风", "时装", "圣印", "Mount", "Wings", "Talismans"})
     tabs_.addTab(
         {.name = phrase(name),
-         .func =
+         .turned =
              [this](bool on) {
                if (!on) return;
                emptyEntries(child("Groups"));

@@ -71,12 +71,12 @@ class MainPanel final : public PanelScript, public VisitListener {
   }
   void awake() override {
     auto turns = [this](bool) { redraw(); };
-    tabs_.addTab({.name = phrase("Social_Friends"), .func = turns});
-    tabs_.addTab({.name = phrase("Social_Talks"), .func = turns, .redPoint = hasUnreadTalks});
+    tabs_.addTab({.name = phrase("Social_Friends"), .turned = turns});
+    tabs_.addTab({.name = phrase("Social_Talks"), .turned = turns, .redPoint = hasUnreadTalks});
   }
   void enable() override {
     keep(ChatManager::hearLines(
-        mine([this](const ChatRecord& line) {
+        asFunction([this](const ChatRecord& line) {
           if (line.m_senderID != contact_) ChatManager::countPrivateNew(line);
           hasNews_ = true;
         }),

@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
   void awake() override {
     tabs_.addTab(
         {.name = phrase("装备"),
-         .func =
+         .turned =
              [this](bool on) {
                worn_.turnOn(on);
                collections_.turnOn(on);

@@ -17,7 +17,7 @@ class Panel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
     tabs::setHost(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
-    tabs_.addTab({.name = ScriptCallHost::phrase("ViewPlayer1"), .func = [](bool on) {
+    tabs_.addTab({.name = ScriptCallHost::phrase("ViewPlayer1"), .turned = [](bool on) {
                     if (on) ViewPlayerAttributesPanel.Open();
                     else ViewPlayerAttributesPanel.Close();
                   }});

@@ -71,7 +71,7 @@ void ActivityPage::enable() {
     const auto& reply = record.as<msg::GS2U_getBrobabilityTextRet>();
     if (reply.m_id == id()) CommonNotice::showChances(reply.m_bro_text);
   });
-  hears();
+  subscribeToEvents();
   if (id()) renew();  // the server may have told something while the page was hidden
 }
 

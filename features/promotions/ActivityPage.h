@@ -65,7 +65,7 @@ class ActivityPage : public PanelScript {
   virtual bool tellsChances() const { return false; }  // it has a button that tells how likely its prizes are
   virtual int64_t ends() const { return activity().m_endTime; }  // 0: never
   virtual Gate opener() const { return PromotionCenterManager::gate; }
-  virtual void hears() {}   // runs each time the page shows, to subscribe to events with on(...)
+  virtual void subscribeToEvents() {}  // runs each time the page shows, to subscribe to events with on(...)
   virtual void looked() {}  // the player sees the latest state: sets the marks that put out red dots today
 
   int64_t id() const { return activity_.m_id; }

@@ -102,7 +102,7 @@ class Panel final : public ActivityPage {
         {phrase("PromotionTreasure_Choose"),
          [id = id(), rewards = activity().m_dragon_treasure.m_rewards] {
            RewardChoice choice{.count = places};
-           for (const auto& reward : rewards) choice.awards.push_back(cellOf(reward.m_item));
+           for (const auto& reward : rewards) choice.rewards.push_back(cellOf(reward.m_item));
            choice.choose = [id, rewards](const List<int64_t>& chosen) {
              msg::U2GS_chooseTreasures request{id};
              for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);

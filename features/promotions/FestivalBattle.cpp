@@ -65,7 +65,7 @@ bool isRed() {
 const MainMenuEntry entry{
     {.name = "TimeBattleBtn",
      .gate = {100, 31},
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return bool(running()); },
      .red = isRed,
      .press = openFestivalBattle,

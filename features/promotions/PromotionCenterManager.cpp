@@ -141,8 +141,8 @@ LookupResult<Activity> currentActivity(int64_t type) {
   return best;
 }
 
-LookupResult<Player> playerIn(int64_t id) { return toldPlayer(id); }
-Player* toldPlayer(int64_t id) { return lookUp(state->players, id); }
+LookupResult<Player> playerIn(int64_t id) { return storedPlayer(id); }
+Player* storedPlayer(int64_t id) { return lookUp(state->players, id); }
 
 const Player& player(int64_t id) {
   static const Player nothing;

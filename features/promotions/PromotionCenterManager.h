@@ -28,7 +28,7 @@ LookupResult<Activity> currentActivity(int64_t type);
 // How far the player is in the activity with this id. Before the server has told, the first two return
 // nothing, the third an empty record. Only handlers of the server's answers change it.
 LookupResult<Player> playerIn(int64_t id);
-Player* toldPlayer(int64_t id);
+Player* storedPlayer(int64_t id);
 const Player& player(int64_t id);
 int64_t timesClaimed(const Player& player, int64_t entryId);
 void askForActivities(int64_t group = 0);  // 0: all groups

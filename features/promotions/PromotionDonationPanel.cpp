@@ -180,8 +180,8 @@ const PushedKind pushed{
     {.type = PushItemManager::PushType::DonationItem,
      .functionId = gate.functionId,
      .switchId = gate.switchId,
-     .is = [](const ItemRow& item) { return bool(donationOf(item.ID)); },
-     .holds = [](const msg::BagItemRecord& item) { return bool(donationOf(item.m_cfg_id, true)); },
+     .fits = [](const ItemRow& item) { return bool(donationOf(item.ID)); },
+     .isUseful = [](const msg::BagItemRecord& item) { return bool(donationOf(item.m_cfg_id, true)); },
      .use =
          [](const PushItemManager::Push& push) {
            if (const auto promotion = donationOf(push.item.m_cfg_id))

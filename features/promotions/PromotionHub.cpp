@@ -96,7 +96,7 @@ List<MainMenuEntry::Button> buttons() {
   return buttons;
 }
 
-const MainMenuEntry entry{{.name = "Promotion", .area = MainMenuEntry::push, .buttons = buttons}};
+const MainMenuEntry entry{{.name = "Promotion", .area = MainMenuEntry::strip, .buttons = buttons}};
 
 }  // namespace
 

@@ -58,7 +58,7 @@ class Panel final : public PanelScript, public VisitListener {
     for (const PromotionHubEntry& entry : entries_)
       tabs_.addTab(
           {.name = entry.title,
-           .func =
+           .turned =
                [this, id = entry.id](bool on) {
                  if (on) choose(id);
                },

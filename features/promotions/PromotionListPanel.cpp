@@ -42,7 +42,7 @@ class Panel final : public ActivityPage {
     return lines;
   }
   List<Button> buttons() override { return kind().buttons ? (this->*kind().buttons)() : List<Button>(); }
-  void hears() override { order_.forget(); }
+  void subscribeToEvents() override { order_.forget(); }
   void looked() override {
     if (rules().looked) rules().looked(id());
   }

@@ -19,7 +19,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", says([this] { return phrase("PromotionSelect_Title", choice_.count); })},
         {"Awards", rows(
-                       [this] { return choice_.awards.size(); },
+                       [this] { return choice_.rewards.size(); },
                        [this](Node row, int64_t index) { draw(row, index); })},
         {"Btn_Sure", says([this] { return phrase("PromotionSelect_Sure", chosen_.size(), choice_.count); }),
          pressableWhile([this] { return chosen_.size() == choice_.count; }), press([this] {
@@ -32,7 +32,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   }
   void draw(Node row, int64_t index) {
     const bool isChosen = contains(chosen_, index);
-    showItemCells(row.child("Item"), {choice_.awards[index]});
+    showItemCells(row.child("Item"), {choice_.rewards[index]});
     row.child("Btn_Choose").setText(phrase(isChosen ? "PromotionSelect_Chosen" : "PromotionSelect_Choose"));
     row.child("Btn_Choose").setPressable(isChosen || chosen_.size() < choice_.count);
     row.child("Btn_Choose").onPress(whileHere([this, index] { toggleReward(index); }));
@@ -49,7 +49,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
  public:
   void Show(const PromotionCenterManager::RewardChoice& choice) {
     choice_ = choice;
-    choice_.count = std::min(choice.count, choice.awards.size());
+    choice_.count = std::min(choice.count, choice.rewards.size());
     chosen_ = {};
   }
 };

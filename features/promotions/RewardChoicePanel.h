@@ -7,7 +7,7 @@ namespace layer::PromotionCenterManager {
 // Lets the player choose `count` of these rewards. `choose` is handed their places in the list, in the order
 // in which the player has chosen them.
 struct RewardChoice {
-  List<ItemCellData> awards = {};
+  List<ItemCellData> rewards = {};
   int64_t count = 1;
   Callback<const List<int64_t>&> choose = {};
 };

@@ -178,9 +178,9 @@ int64_t exchangeableCount(int64_t itemId) {
   const bool isFirst = ScriptCallHost::GetItemDetailedType(itemId) == 1;
   const bool canBeStrengthened = ((type == ItemType::soul || type == ItemType::rune) && isFirst) ||
                                  (type == ItemType::holyEquipment && !isFirst) || type == ItemType::ornament;
-  if (!canBeStrengthened) return ItemBags::countInAllBags(itemId, ItemBags::looseBag(itemId));
+  if (!canBeStrengthened) return ItemBags::countInOwnBag(itemId, ItemBags::looseBag(itemId));
   int64_t count = 0;
-  for (const auto& item : ItemBags::allStacks(itemId))
+  for (const auto& item : ItemBags::stacksInOwnBag(itemId))
     if (isSpare(type, item.m_id)) count += item.m_amount;
   return count;
 }

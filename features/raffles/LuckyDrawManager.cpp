@@ -56,11 +56,11 @@ bool succeeded(const Raffle& raffle, const msg::GS2U_rouletteDrawResult& result)
 Raffle luckyRaffle{
     {.gate = {.functionId = 268, .switchId = 212},
      .button = "CloudNewBtn",
-     .call = "CloudNewCallBtn",
+     .newsButton = "CloudNewCallBtn",
      .texts = "NewYunGouText",
      .firstText = 21,
      .marks = "_New",
-     .asks = "CloudNew",
+     .priceQuestion = "CloudNew",
      .remembersSkip = true,
      .panel = LuckyDrawPanel,
      .store = LuckyDrawStorePanel,

@@ -100,7 +100,7 @@ class Panel final : public RafflePanel {
               press([this] { CommonNotice::showChances(chances_); })},
              {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }),
               pressableUnlessLocked(), press([this] { buyDraws(1); })},
-             {"Btn_Many", showsWhile([this] { return many() > 0; }),
+             {"Btn_Many", showsWhile([this] { return drawsAtOnce() > 0; }),
               saysInLine([this] { return phrase("NewYunGouText36", 30, keepShownCount(), ""); }),
               pressableUnlessLocked(), press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("NewYunGouText7"); })},
@@ -170,7 +170,7 @@ class Panel final : public RafflePanel {
   static int64_t usualDraws() {
     return luckyRaffle.wheel().m_times.size() > 1 ? luckyRaffle.wheel().m_times[1] : 0;
   }
-  int64_t many() const override {
+  int64_t drawsAtOnce() const override {
     const bool isShort = luckyRaffle.isLimited() && luckyRaffle.drawsLeft() > 0;
     return isShort ? std::min(luckyRaffle.drawsLeft(), usualDraws()) : usualDraws();
   }

@@ -28,11 +28,11 @@ bool succeeded(const Raffle&, const msg::GS2U_rouletteDrawResult& result) {
 Raffle prizeRaffle{
     {.gate = {.functionId = 258, .switchId = 200},
      .button = "CloudBtn",
-     .call = "CloudCallBtn",
+     .newsButton = "CloudCallBtn",
      .texts = "YunGouText",
      .firstText = 25,
      .marks = "",
-     .asks = "Cloud",
+     .priceQuestion = "Cloud",
      .remembersSkip = false,
      .panel = PrizeDrawPanel,
      .store = PrizeDrawStorePanel,
@@ -41,7 +41,7 @@ Raffle prizeRaffle{
      .request = requestInfo,
      .requestWins = requestWins,
      .succeeded = succeeded,
-     .platform = ModelPurpose::Player_Main}};
+     .modelPurpose = ModelPurpose::Player_Main}};
 
 namespace {
 

@@ -49,7 +49,7 @@ class Panel final : public RafflePanel {
     return all;
   }
 
-  int64_t many() const override {
+  int64_t drawsAtOnce() const override {
     constexpr int64_t usual = 10;
     return prizeRaffle.isLimited() && prizeRaffle.drawsLeft() > 0 ? prizeRaffle.drawsLeft() : usual;
   }

@@ -62,9 +62,9 @@ Raffle::Raffle(const Kind& definition, std::source_location at)
            .red = [this] { return isNew() || !store().empty() || (kind.rewardWaits && kind.rewardWaits()); }},
           at),
       calls_(
-          {.name = kind.call,
+          {.name = kind.newsButton,
            .gate = kind.gate,
-           .area = MainMenuEntry::push,
+           .area = MainMenuEntry::strip,
            .buttons = [this] { return newsButtons(); }},
           at),
       recharged_(RechargeRewardsManager::firstRechargeMade, [this] { markOpenUnlessHidden(); }) {
@@ -147,7 +147,7 @@ void Raffle::draw(int64_t times, const WayBack& way) {
   };
   auto sold = [this] { return std::pair(shop().m_roulette_id, price()); };
   if (price().both) buy();  // takes tickets and money together: only the server checks these
-  else price().pay(times, {.name = kind.asks, .byDayOfMonth = true}, unlessChanged(sold, buy), way);
+  else price().pay(times, {.name = kind.priceQuestion, .byDayOfMonth = true}, unlessChanged(sold, buy), way);
 }
 
 void Raffle::takePrize(const msg::CloudPrize& prize) const {

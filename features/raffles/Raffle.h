@@ -19,13 +19,14 @@ class Raffle {
  public:
   struct Kind {
     Gate gate;
-    std::string_view button, call;  // buttons in the main menu: the entrance, and one that tells news
+    std::string_view button, newsButton;  // buttons in the main menu: the entrance, and one that tells news
     // Its dialogs' texts have the keys `texts` + number. The number of the first Text is `firstText`.
     std::string_view texts;
     int64_t firstText;
     std::string_view marks;  // the end of the keys of its day marks
-    std::string_view asks;   // names the question before paying, which players can switch off for the day
-    bool remembersSkip;      // the device remembers setSkips() for each wheel
+    std::string_view
+        priceQuestion;   // names the question before paying, which players can switch off for the day
+    bool remembersSkip;  // the device remembers setSkips() for each wheel
     const Screen<Callback<>>& panel;
     const Screen<Raffle*>&store, &winners;
     std::vector<std::string_view> dialogs;  // the screens that open over its own
@@ -34,7 +35,7 @@ class Raffle {
     // Whether a draw went well. The player reads it.
     bool (*succeeded)(const Raffle&, const msg::GS2U_rouletteDrawResult&);
     bool (*rewardWaits)() = nullptr;  // for a raffle that has rewards besides the drawn prizes
-    int64_t platform = 0;             // the ModelPurpose with which the big prize's model shows; 0: none
+    int64_t modelPurpose = 0;         // the ModelPurpose with which the big prize's model shows; 0: none
   };
   explicit Raffle(const Kind& kind, std::source_location at = std::source_location::current());
   Raffle(const Raffle&) = delete;

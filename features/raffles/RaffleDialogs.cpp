@@ -57,7 +57,7 @@ class StorePanel final : public Dialog {
       Tips::showTips(
           item, wayBack(),
           {{.name = phrase("Xunbao_text40"),
-            .func = [raffle = raffle_, prize] { raffle->takePrize(prize); },
+            .press = [raffle = raffle_, prize] { raffle->takePrize(prize); },
             .image = "Atlas00/H00_btn_da03"}});
     }));
   }

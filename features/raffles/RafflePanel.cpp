@@ -89,7 +89,7 @@ void BigPrizePage::showModel() {
   const CommonUI::ModelToShow show{
       .what = {.configId = model->m_model_id, .scale = double(model->m_zoom) / 100},
       .origin = child("Model"),
-      .showType = raffle_.kind.platform,
+      .showType = raffle_.kind.modelPurpose,
       .shown = place};
   if (ScriptCallHost::GetItemType(item) == wingItemType) CommonUI::showItemModel(item, 0, show);
   else CommonUI::showPatternModel(0, show);

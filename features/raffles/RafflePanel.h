@@ -41,12 +41,12 @@ class RafflePanel : public PanelScript, Raffle::View {
   void update(double dt) override { ring_.update(dt); }
   void lookAgain() override { prize_.keepModel(); }
   bool onEscKeyDown() override { return ring_.isLocked(); }
-  virtual int64_t many() const = 0;  // how many draws the button for several buys at once
+  virtual int64_t drawsAtOnce() const = 0;  // how many draws the button for several buys at once
   virtual void drawTime(Node node) = 0;
 
   void buyDraws(int64_t times) { raffle_.draw(times, wayBack()); }
-  int64_t keepShownCount() { return said_ = many(); }  // for the text of that button
-  void drawMany() { buyDraws(said_); }                 // buys what it says, even if many() has changed since
+  int64_t keepShownCount() { return said_ = drawsAtOnce(); }  // for the text of that button
+  void drawMany() { buyDraws(said_); }                 // buys what it says, even if drawsAtOnce() has changed since
   std::string chanceText() const;                      // in percent, rounded up
   std::string periodText(std::string_view key) const;  // empty until the server has told the period
 

@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const auto& [type, name] : tabs)
-      tabs_.addTab({.name = ScriptCallHost::phrase(name), .func = [this, type](bool on) {
+      tabs_.addTab({.name = ScriptCallHost::phrase(name), .turned = [this, type](bool on) {
                       if (!on) return;
                       type_ = type;
                       if (type == admired) askForRanking(type);

@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
     for (const Ranking& ranking : rankings)
       lists_.addTab({
           .name = phrase(ranking.name),
-          .func =
+          .turned =
               [this, &ranking](bool on) {
                 if (!on) return;
                 ranking_ = &ranking;
@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
           .shows = [this, &ranking] { return ranking.page == page_; },
       });
     for (std::string_view name : pages)
-      pages_.addTab({.name = phrase(name), .func = [this, page = ++count_](bool on) {
+      pages_.addTab({.name = phrase(name), .turned = [this, page = ++count_](bool on) {
                        if (on && page != page_) choose(page, 1);
                      }});
   }

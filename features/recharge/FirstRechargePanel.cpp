@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
   void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
     if (reply.m_errorCode || reply.m_type != ofFirst || reply.m_index != 1) return;
     Close();
-    afterClaimPopups([back = back_] { openScreen(onceMore, back); });
+    afterClaimPopups([back = back_] { openScreen(repeatRecharge, back); });
   }
 
   Callback<> back_;

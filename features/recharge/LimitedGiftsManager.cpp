@@ -79,7 +79,7 @@ bool isNew(const msg::TimeLimitGift& gift) { return isShown(gift) && !state->loo
 const MainMenuEntry entry{
     {.name = "LimitGiftBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return std::ranges::any_of(state->all, isNew) && secondsLeft() > 0; },
      .red = [] { return state->looked.empty(); },
      .says = [] { return durationText("HH:mm:ss", secondsLeft()); }}};

@@ -131,12 +131,12 @@ static Value onceMoreOfferShows() {
   const RepeatRechargeOffer offer = repeatRechargeOffer();
   return offer.left > 0 ? Value(rounded(offer.left, 2)) : Value(offer.waits);
 }
-LookupResult<PlatformInterface::PayItem> onceMoreProduct() {
+LookupResult<PlatformInterface::PayItem> repeatRechargeProduct() {
   return RechargeManager::offeredProduct(
       rebateData.Get(RechargeManager::payingPlatform()).orEmpty().DirectPurchase2);
 }
-void buyOnceMoreOffer() {
-  if (const auto product = onceMoreProduct())
+void buyRepeatRechargeOffer() {
+  if (const auto product = repeatRechargeProduct())
     RechargeManager::payWhile(
         [] { return onceMoreGate.isOpenOrSays(); }, product->item, [] { return str(onceMoreState()); });
 }
@@ -153,8 +153,8 @@ void openScreen(int64_t offer, Callback<> closed) {
         say("活动暂未开启，敬请期待");
         return closed();
       }
-      return void(send(msg::U2GS_RechargeInfo{}, DailyRechargePanel.onceTold(std::move(closed))));
-    case onceMore:
+      return void(send(msg::U2GS_RechargeInfo{}, DailyRechargePanel.onceAnswered(std::move(closed))));
+    case repeatRecharge:
       if (repeatRechargeOffer().isThere()) return RepeatRechargePanel.Open(std::move(closed));
       return closed();
     default: break;
@@ -248,7 +248,7 @@ const JumpTarget jumps[]{
      [] { return firstGate.isOpen() && hasUntakenFirst(); }},
     {{dailyGate.functionId}, [](const JumpRequest& to) { openScreen(daily, to.back); }},
     {{onceMoreGate.functionId},
-     [](const JumpRequest& to) { openScreen(onceMore, to.back); },
+     [](const JumpRequest& to) { openScreen(repeatRecharge, to.back); },
      [] { return repeatRechargeOffer().isThere(); }}};
 
 }  // namespace

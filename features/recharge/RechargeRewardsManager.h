@@ -13,10 +13,10 @@
 // Rewards for players who recharge: for the first time, each day, and for the offer that follows the first.
 namespace layer::RechargeRewardsManager {
 
-enum Offer : int64_t { first = 1, daily, onceMore };
+enum Offer : int64_t { first = 1, daily, repeatRecharge };
 void openScreen(int64_t offer, Callback<> closed = {});
 
-enum Reward : int64_t { ofFirst = 0, withoutRecharge = 4, ofDaySale = 8, ofOnceMore = 13 };
+enum Reward : int64_t { ofFirst = 0, withoutRecharge = 4, ofDaySale = 8, ofRepeatRecharge = 13 };
 inline constexpr int64_t dailyRewards = 7;  // the types 1 to 7; for withoutRecharge nobody has to recharge
 void claim(int64_t type, int64_t index = 1);
 void afterClaimPopups(Callback<> next);  // runs `next` once the popups with the claimed reward are closed
@@ -56,8 +56,8 @@ struct RepeatRechargeOffer {
   bool isThere() const { return waits || left > 0; }
 };
 RepeatRechargeOffer repeatRechargeOffer();
-LookupResult<PlatformInterface::PayItem> onceMoreProduct();
-void buyOnceMoreOffer();
+LookupResult<PlatformInterface::PayItem> repeatRechargeProduct();
+void buyRepeatRechargeOffer();
 
 inline const Screen<Callback<>> FirstRechargePanel{
     .path = "ui/FirstRechargePanel/FirstChargePanel", .chain = Chains::firstRechargeScreens};

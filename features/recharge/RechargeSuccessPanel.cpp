@@ -32,11 +32,11 @@ class Panel final : public PanelScript {
     if (!isRead_) showPaidSoon();
   }
 
-  BalanceAtPayment paid_;
+  BoughtDiamonds paid_;
   bool isRead_ = false;
 
  public:
-  void Show(const BalanceAtPayment& paid) { paid_ = paid; }
+  void Show(const BoughtDiamonds& paid) { paid_ = paid; }
 };
 
 }  // namespace

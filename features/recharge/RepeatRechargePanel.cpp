@@ -23,11 +23,11 @@ class Panel final : public PanelScript {
          })},
         {"Left", showsWhile([] { return secondsLeft() > 0; }),
          countsDown("ContinuousChargePanel_Left", secondsLeft, Node::Timer::hours, &Panel::redraw)},
-        {"Btn_Buy", showsWhile([] { return secondsLeft() > 0 && onceMoreProduct(); }),
-         says([] { return RechargeManager::priceText(onceMoreProduct()->discount_price); }),
-         press(buyOnceMoreOffer)},
+        {"Btn_Buy", showsWhile([] { return secondsLeft() > 0 && repeatRechargeProduct(); }),
+         says([] { return RechargeManager::priceText(repeatRechargeProduct()->discount_price); }),
+         press(buyRepeatRechargeOffer)},
         {"Btn_Claim", label("AwardItem_Get"), showsWhile([] { return repeatRechargeOffer().waits; }),
-         redPoint(true), press([] { claim(ofOnceMore); })},
+         redPoint(true), press([] { claim(ofRepeatRecharge); })},
     };
   }
   void enable() override {
@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
   static double secondsLeft() { return repeatRechargeOffer().left; }
 
   void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
-    if (reply.m_errorCode || reply.m_type != ofOnceMore) return;
+    if (reply.m_errorCode || reply.m_type != ofRepeatRecharge) return;
     Close();
     afterClaimPopups([back = back_] {
       if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())

@@ -39,8 +39,9 @@ class RoomPanel final : public PanelScript {
         {"Btn_Invite", label("Squard_Invite"), press(openRoomInvite),
          showsWhile([] { return roomInfo().m_playerList.size() < roomInfo().m_maxNum; })},
         {"Btn_AddFriends", label("Squard_AddFriends"), press(openBefriend), showsWhile(canBefriend)},
-        {"Text_Runs", showsWhile([] { return !isFestival(); }),
-         says([] { return ScriptCallHost::phrase("Squard_Runs", ServerValueManager::info().enterCount); })},
+        {"Text_Runs", showsWhile([] { return !isFestival(); }), says([] {
+           return ScriptCallHost::phrase("Squard_Runs", ServerValueManager::info().teamDungeonEntriesLeft);
+         })},
         {"Btn_BuyRuns", label("Squard_BuyRuns"), press(openBuyRuns),
          showsWhile([] { return !isFestival(); })},
         {"Btn_Quit", quits(leaveRoom), restsOnceUncovered()},

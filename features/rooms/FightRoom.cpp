@@ -35,7 +35,7 @@ const FightRoom* FightRoom::inviting() {
 }
 
 LookupResult<msg::GS2U_RoomShortInfo> FightRoom::info() const {
-  return (*rooms)[definition.mapAi].room.told();
+  return (*rooms)[definition.mapAi].room.current();
 }
 bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[definition.mapAi].room.isReady(playerId); }
 void FightRoom::changeReady() const {

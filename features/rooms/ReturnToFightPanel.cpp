@@ -27,7 +27,7 @@ void askWhetherToReturn() { ReturnToFightPanel.Open(*unfinishedFight); }
 // A button in the main city, for players who couldn't be asked at once, or who have put it off.
 const MainMenuEntry entry{
     {.name = "ReEnterBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return *unfinishedFight != 0 && DungeonManager::isMainCity(); },
      .press = askWhetherToReturn,
      .textKey = "ReEnterComfirm_Entry"}};

@@ -22,14 +22,15 @@ struct Invited {
   bool intoDungeon = false;
 };
 Invited currentInvitation() {
-  if (const FightRoom* room = FightRoom::inviting()) return {&room->invitation(), room->definition.invites};
+  if (const FightRoom* room = FightRoom::inviting())
+    return {&room->invitation(), room->definition.invitationText};
   auto& dungeons = RoomManager::invitation();
   if (dungeons.secondsLeft() > 0) return {&dungeons, "Squard_InvitesYou", true};
   return {};
 }
 const MainMenuEntry entry{
     {.name = "CrossServerInvitBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return currentInvitation().invitation != nullptr; },
      .press = [] { RoomInvitationPanel.Open(); },
      .textKey = "InviPanel_Entry"}};

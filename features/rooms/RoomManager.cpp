@@ -248,7 +248,7 @@ List<int64_t> playersOf(const Value& submitted) {
   return ids;
 }
 
-LookupResult<msg::GS2U_RoomShortInfo> room() { return state->room.told(); }
+LookupResult<msg::GS2U_RoomShortInfo> room() { return state->room.current(); }
 bool isMaster() { return room() && room()->m_masterID == PlayerInfo::me().id; }
 bool isReady(int64_t playerId) { return state->room.isReady(playerId); }
 
@@ -264,7 +264,7 @@ void openRooms(int64_t dungeonId, Callback<> back) {
 }
 
 void openCreateRoom(int64_t dungeonId) {
-  if (ServerValueManager::info().enterCount > 0)
+  if (ServerValueManager::info().teamDungeonEntriesLeft > 0)
     return CreateRoomQuestion.Open(
         {phrase("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
          [=] { send(msg::U2GS_CreateRoom{dungeonId}); }});
@@ -318,7 +318,7 @@ void openBuyRuns() {
     return say("超过每日最大限购次数");
   if (bought >= most) return RechargeManager::openVip();
   MoreRuns::MoreRunsPanel.Open(
-      {.costId = prices,
+      {.priceLadder = prices,
        .title = phrase("BUYNUMBER"),
        .bought = bought,
        .left = most - bought,

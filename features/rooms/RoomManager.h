@@ -36,7 +36,7 @@ struct JoinedRoom {
   std::optional<msg::GS2U_RoomShortInfo> info = {};
   List<int64_t> ready = {};  // ids of the players who are ready
 
-  LookupResult<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
+  LookupResult<msg::GS2U_RoomShortInfo> current() const { return info ? &*info : nullptr; }
   bool isReady(int64_t playerId) const { return contains(ready, playerId); }
   void apply(const msg::GS2U_RoomShortInfo& news);  // in another room nobody is ready yet
   void apply(const msg::RoomPlayer& player);

@@ -62,13 +62,16 @@ class Panel final : public PanelScript {
   List<Section> effectSections() const {
     if (!isMine()) return {};
     const Raise point = nextPoint(talent_), star = nextStar(talent_);
-    List<Section> all{{.title = phrase("DivineSeats_Now"), .lines = gifts(talent_, point.level, star.level)}};
+    List<Section> all{
+        {.title = phrase("DivineSeats_Now"), .lines = talentEffects(talent_, point.level, star.level)}};
     if (!point.isFull())
       all.push_back(
-          {.title = phrase("DivineSeats_NextPoint"), .lines = gifts(talent_, point.level + 1, star.level)});
+          {.title = phrase("DivineSeats_NextPoint"),
+           .lines = talentEffects(talent_, point.level + 1, star.level)});
     if (!star.isFull())
       all.push_back(
-          {.title = phrase("DivineSeats_NextStar"), .lines = gifts(talent_, point.level, star.level + 1)});
+          {.title = phrase("DivineSeats_NextStar"),
+           .lines = talentEffects(talent_, point.level, star.level + 1)});
     erase_if(all, [](const Section& section) { return section.lines.empty(); });
     return all;
   }

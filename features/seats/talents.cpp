@@ -149,7 +149,7 @@ Raise nextStar(int64_t talent) {
   return hasStars(talent) ? onceUnlocked(talent, nextRaise(*talentRow(talentRow(talent)->StarNum))) : Raise();
 }
 
-List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars) {
+List<Section::Line> talentEffects(int64_t talent, int64_t points, int64_t stars) {
   using Row = GeniusLvRow;
   static const std::map<int64_t, std::pair<Rows Row::*, Rows Row::*>> careers{
       {1004, {&Row::Skill1004, &Row::BuffCorr1004}},

@@ -419,7 +419,7 @@ const PushedKind books{
     {.type = PushedKind::PushType::HolyShieldSkill,
      .functionId = functionOfSkills,
      .detailedType = skillBookItemType,
-     .holds =
+     .isUseful =
          [](const PushedKind::Item& book) {
            return isUnlocked() && canLearnSkill(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
          },

@@ -257,7 +257,7 @@ const Kind kinds[] = {
      .textKey = "BJRQText201",
      .showsAlways = true},
     {.type = ofMilitaryRank,
-     .isMet = [](const Asked& asked) { return PlayerInfo::record().military_rank >= asked.Param; },
+     .isMet = [](const Asked& asked) { return PlayerInfo::record().militaryRank >= asked.Param; },
      .text =
          [](const Asked& asked) {
            return phrase("Shop_Limit31", BorderInvasionManager::nameOfRank(asked.Param));

@@ -159,12 +159,12 @@ void markLookedAt(int64_t shopId) {
 void openShop(int64_t shopId, Callback<> back, int64_t soughtItem) {
   if (shopId == guildShop && !PlayerInfo::isInGuild()) return GuildManager::openGuildOrList(back);
   if (!mayEnterShop(shopId, true)) return back();
-  show(shopId, back, soughtItem);
+  openUnchecked(shopId, back, soughtItem);
 }
-void visit(int64_t shopId, const WayBack& way) {
-  if (mayEnterShop(shopId, true)) show(shopId, {}, 0, way);
+void openShopFrom(int64_t shopId, const WayBack& way) {
+  if (mayEnterShop(shopId, true)) openUnchecked(shopId, {}, 0, way);
 }
-void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& way) {
+void openUnchecked(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& way) {
   auto show = [=](const Stock& stock) {
     if (rowOf(stock.shopId).orEmpty().Type != pagedShopType) {
       say("AutoExport613");

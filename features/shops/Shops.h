@@ -17,10 +17,10 @@ inline constexpr int64_t battlefieldShop = 3, honourShop = 5, ashuraShop = 6, gi
 // the shop, or at once if it doesn't open, and they have read why. An arrow marks the sought item; 0: none.
 void openShop(int64_t shopId, Callback<> back = {}, int64_t soughtItem = 0);
 // The same for a caller whose screen is still open: it closes only if the shop opens.
-void visit(int64_t shopId, const WayBack& way);
+void openShopFrom(int64_t shopId, const WayBack& way);
 // Opens a shop without checking whether the player may enter it. A caller whose screen has closed passes its
 // `back`, one whose screen is open its `way`.
-void show(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack& way = {});
+void openUnchecked(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack& way = {});
 bool mayEnterShop(int64_t shopId, bool tells = false);  // tells: if not, the player reads why
 Value whyLocked(int64_t shopId);  // the reason why the player may not enter; nothing if they may
 

@@ -148,7 +148,7 @@ const SoulsOrRunes runes{{
     .battleValueChanged = "RuneMainPanel_RefreshBattleValue",
     .onlyBetter = true,
     .isCore = [](const msg::Seal& rune) { return ScriptCallHost::GetItemDetailedType3(rune.m_cfg_id) == 1; },
-    .open = openPositions,
+    .openPlaces = openPositions,
     .starOpen = areStarsOpen,
     .stageOpen = areStagesOpen,
     .putOn = putOn,

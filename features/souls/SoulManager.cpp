@@ -136,8 +136,8 @@ const SoulsOrRunes souls{{
         [](const msg::Seal& soul) {
           return SoulAttributeData.Get(key(soul.m_cfg_id, 1)).orEmpty().IsCore == 1;
         },
-    .open = openPositions,
-    .opens = unlockText,
+    .openPlaces = openPositions,
+    .whenOpens = unlockText,
     .starOpen = areStarsOpen,
     .stageOpen = areStagesOpen,
     .putOn = asksSeal<msg::U2GS_SoulEquipOn>,

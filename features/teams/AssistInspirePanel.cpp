@@ -31,7 +31,7 @@ std::string costText(int64_t itemId, const Piece& amount) {
 
 const MainMenuEntry entry{
     {.name = "AssistInspireBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return areInspiresSold() && !TeamManager::teamAssistants().empty(); },
      .press = DungeonWays::openAssistInspire,
      .textKey = "AutoExport1705"}};

@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
     ChatManager::sendLine(
         channel, appealText() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
     appealCooldown.start();
-    teamView.tell(&TeamView::refreshTeamBase);  // its button rests until the cooldown is over
+    teamView.tell(&TeamView::refreshSettings);  // its button rests until the cooldown is over
     say(told);
     Close();
   }

@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
                     }});
     tabs_.addTab(
         {.name = phrase("TeamAuto6"),
-         .func =
+         .turned =
              [this](bool on) {
                if (on) showAssistants();
              },
@@ -124,7 +124,7 @@ class Panel final : public PanelScript {
       GuideManager::showWhyLocked(GuildManager::gate.functionId);
       return;
     }
-    const Callback<> back = TeamMainPanel.isOpen() ? TeamMainPanel.around({}).back : Callback<>();
+    const Callback<> back = TeamMainPanel.isOpen() ? TeamMainPanel.wayBack({}).back : Callback<>();
     Close();
     TeamMainPanel.Hide();
     GuildManager::openGuildOrList(back);

@@ -63,7 +63,7 @@ struct Teams final : Page {
               : place > mostMembers(target)         ? "Atlas02/02_ic_ren04Jin"
                                                     : "Atlas02/02_ic_ren03");
     // The player may have joined this team after the list came.
-    const auto state = listed.m_team_id == team().teamID ? ListedTeam::mutableTeam : listed.state;
+    const auto state = listed.m_team_id == team().teamID ? ListedTeam::ownTeam : listed.state;
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(state == ListedTeam::open);
     join.setText(phrase("organize_team10"));
@@ -71,7 +71,7 @@ struct Teams final : Page {
     onPressOnceRead(join, str(id), [id, target] { joinTeam(id, target.map); });
     status.setActive(state != ListedTeam::open);
     status.setText(
-        state == ListedTeam::mutableTeam                ? phrase("organize_team21")
+        state == ListedTeam::ownTeam                    ? phrase("organize_team21")
         : listed.m_level_limit > PlayerInfo::me().level ? phrase("Yuehui_text8", listed.m_level_limit)
                                                         : phrase("organize_team20"));
   }
@@ -178,7 +178,7 @@ class Panel final : public PanelScript, public TeamView {
   void choosePage() { tabs_.switchTo(team().teamID ? own : team().isPlayerMatching ? matching : list); }
 
   // What the manager tells (TeamView).
-  void refreshMain() override {
+  void refreshTeamList() override {
     redraw();
     teams_.child("Teams").scrollTo(0);
   }
@@ -191,7 +191,7 @@ class Panel final : public PanelScript, public TeamView {
     }
     redraw();
   }
-  void refreshTeamBase() override { redraw(); }
+  void refreshSettings() override { redraw(); }
   void matchingChanged() override {
     if (team().isPlayerMatching) tabs_.switchTo(matching);
     else if (!team().teamID || !own_.isShown()) tabs_.switchTo(list);

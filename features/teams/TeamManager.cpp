@@ -61,7 +61,7 @@ const Team& team() { return *state; }
 bool isLeader() { return state->teamID && state->leaderID == PlayerInfo::me().id; }
 
 void tellTeamChanged() {
-  teamView.tell(&TeamView::refreshTeamBase);
+  teamView.tell(&TeamView::refreshSettings);
   teamSideView.tell(&TeamSideView::refresh);
 }
 

@@ -119,7 +119,7 @@ bool isOwnVote();              // the player led the team when the vote began, a
 void continueVote();
 // How many runs a member merges into this one; 0: the member hasn't agreed yet.
 int64_t agreedRuns(int64_t playerId);
-inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // event: a member has agreed
+inline constexpr std::string_view memberAgreed = "BaseTeam_Agreed";  // event: a member has agreed
 
 // ---- targets ----
 
@@ -132,7 +132,7 @@ int64_t expBuff();  // the buff that a team of this size gets; 0: none, as for a
 
 // The teams that look for members, the best first.
 struct ListedTeam : msg::TeamListed {
-  enum State { mutableTeam = 1, open, tooHigh, full } state = mutableTeam;
+  enum State { ownTeam = 1, open, tooHigh, full } state = ownTeam;
 };
 const List<ListedTeam>& listedTeams();
 
@@ -140,9 +140,9 @@ const List<ListedTeam>& listedTeams();
 
 // What the manager tells the team screen while it is open.
 struct TeamView {
-  virtual void refreshMain() = 0;      // the list of teams that look for members has come
+  virtual void refreshTeamList() = 0;  // the list of teams that look for members has come
   virtual void refreshTeam() = 0;      // the members have changed
-  virtual void refreshTeamBase() = 0;  // the settings have changed, or whether somebody applies
+  virtual void refreshSettings() = 0;  // the settings have changed, or whether somebody applies
   virtual void matchingChanged() = 0;  // the server starts or stops looking for a team for the player
   // The answer to creating or joining a team. 0: it went well, though a leader may still have to agree.
   virtual void joined(int64_t errorCode) = 0;

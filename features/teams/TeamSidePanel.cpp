@@ -69,7 +69,7 @@ class Panel final : public PanelScript, public TeamSideView {
     keep(teamSideView.take(*this));
     if (!isOnOpenMap_) return;
     on(&Panel::GS2U_TeamMap_Pull_Ret);
-    keep(ChatManager::hearLines(mine(&Panel::hear), ChatManager::Channel_Team));
+    keep(ChatManager::hearLines(asFunction(&Panel::hear), ChatManager::Channel_Team));
   }
   void refresh() override { redraw(); }
 

@@ -62,7 +62,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
 
   void enable() override {
     keep(covering(scene(), 103, "BaseTeamPanel|BaseTeamBGPanel"));
-    redrawsOn(agreed);
+    redrawsOn(memberAgreed);
   }
   void gone() override {
     if (std::exchange(asks_, false)) CommonNotice::ConfirmPanel.Close();

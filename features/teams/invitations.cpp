@@ -30,7 +30,7 @@ AccountState<Wanted> state;
 
 const MainMenuEntry invited{
     {.name = "TeamInviteBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->invitations.empty(); },
      .press = openInvitations,
      .textKey = "Team_Invited"}};
@@ -38,7 +38,7 @@ const MainMenuEntry invited{
 void answerCall();
 const MainMenuEntry called{
     {.name = "TeamCallBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->call.has_value(); },
      .press = answerCall,
      .textKey = "Team_Called"}};

@@ -129,7 +129,7 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
     default: return;
   }
   teamView.tell(
-      news.m_set_type == autoJoin || news.m_set_type == levelLimit ? &TeamView::refreshTeamBase
+      news.m_set_type == autoJoin || news.m_set_type == levelLimit ? &TeamView::refreshSettings
                                                                    : &TeamView::refreshTeam);
   teamSideView.tell(&TeamSideView::refresh);
 }
@@ -175,7 +175,7 @@ void GS2U_PlayerTeamMatchSate(const msg::GS2U_PlayerTeamMatchSate& news) {
 }
 
 ListedTeam::State stateOf(const msg::TeamListed& listed) {
-  if (listed.m_team_id == team().teamID) return ListedTeam::mutableTeam;
+  if (listed.m_team_id == team().teamID) return ListedTeam::ownTeam;
   if (listed.m_memberCareer.size() >= mostMembers({listed.m_mapId, listed.m_extrParam}))
     return ListedTeam::full;
   return listed.m_level_limit > PlayerInfo::me().level ? ListedTeam::tooHigh : ListedTeam::open;
@@ -188,7 +188,7 @@ void GS2U_TeamInfoListRet(const msg::GS2U_TeamInfoListRet& reply) {
   std::ranges::stable_sort(*teamList, {}, [](const ListedTeam& team) {
     return std::tuple(team.state, -team.m_memberCareer.size(), -team.m_team_leader.m_level);
   });
-  teamView.tell(&TeamView::refreshMain);
+  teamView.tell(&TeamView::refreshTeamList);
 }
 
 }  // namespace

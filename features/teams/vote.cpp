@@ -62,7 +62,7 @@ void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
 void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
   if (news.m_agree == 1) {
     state->runs[news.m_playerID] = std::max<int64_t>(news.m_mergeTimes, 1);
-    return eventHub::emit(agreed);
+    return eventHub::emit(memberAgreed);
   }
   state->ends = 0;
   if (isInTeam(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
@@ -77,7 +77,7 @@ void offerWhatIsMissing(int64_t reason) {
   auto lead = [reason, function = goalRow().orEmpty().System] {
     if (function)
       UIJumpManager::jumpToFunction(
-          function, TeamMainPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
+          function, TeamMainPanel.wayBack({}), reason == missesRuns ? moreRuns : morePasses);
   };
   askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }

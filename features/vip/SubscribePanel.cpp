@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
         {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", furtherEnvelopes()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
         {"Left", showsWhile(isSubscribed), live(says([] {
-           const double left = double(ServerValueManager::info().SubscribeTime) - timer::time();
+           const double left = double(ServerValueManager::info().subscribedUntil) - timer::time();
            return phrase("SubscribePanel_Left", TimeManager::timeInWords(left));
          }))},
         {"Btn_Buy", showsWhile([] { return !isSubscribed() && product(); }),

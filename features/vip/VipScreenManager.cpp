@@ -40,7 +40,7 @@ void openLevelReached(int64_t level) {
       {.title = phrase("VipUpShowPanel_Title"), .text = phrase("VipUpShowPanel_Text", level)});
 }
 
-bool isSubscribed() { return double(ServerValueManager::info().SubscribeTime) > timer::time(); }
+bool isSubscribed() { return double(ServerValueManager::info().subscribedUntil) > timer::time(); }
 
 // The player has subscribed, and hasn't closed the thanks for it yet.
 static AccountState<bool> hasSubscribed;

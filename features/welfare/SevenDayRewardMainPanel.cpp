@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
     for (int64_t day = 1; day <= days; ++day)
       days_.addTab(
           {.name = phrase("SevenDayRewardMainPanel_Day", day),
-           .func =
+           .turned =
                [this, day](bool on) {
                  if (on) turnTo(day, page_);
                },
@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
     for (int64_t page = 1; page <= pages; ++page)
       pages_.addTab(
           {.name = phrase(str("SevenDayRewardMainPanel_Page", page)),
-           .func =
+           .turned =
                [this, page](bool on) {
                  if (on) turnTo(day_, page);
                },

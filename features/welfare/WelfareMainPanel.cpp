@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
     for (const WelfarePage* page : WelfarePage::all())
       tabs_.addTab(
           {.name = ScriptCallHost::phrase(page->definition.name),
-           .func =
+           .turned =
                [this, page](bool on) {
                  if (on) turnTo(page);
                },

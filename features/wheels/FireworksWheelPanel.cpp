@@ -41,7 +41,7 @@ ActivityKind::Dot dot(const ActivityKind::Activity& activity, const ActivityKind
 }
 
 class Panel final : public ActivityPage {
-  const Wheel& wheel() const { return WheelManager::wheel(firstOf(fireworks).orEmpty().m_id); }
+  const Wheel& wheel() const { return WheelManager::wheel(firstOfType(fireworks).orEmpty().m_id); }
 
   List<Line> lines() override {
     List<Line> lines;
@@ -82,11 +82,11 @@ class Panel final : public ActivityPage {
 
   // The server may tell of the wheel later than of the activity.
   void follow() {
-    const int64_t now = firstOf(fireworks).orEmpty().m_id;
+    const int64_t now = firstOfType(fireworks).orEmpty().m_id;
     if (std::exchange(wheel_, now) != now && now) askForWheel(now);
     redraw();
   }
-  void hears() override {
+  void subscribeToEvents() override {
     on(changed, &Panel::follow);
     on(&Panel::GS2U_rouletteItemMsg);
   }

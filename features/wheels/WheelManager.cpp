@@ -141,7 +141,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
 // Some entries of promotions ask players to turn a wheel, and lead them there.
 template <Type type>
 void leadTo(const WayBack& around) {
-  if (!firstOf(type)) return say("Jump_YYHD");
+  if (!firstOfType(type)) return say("Jump_YYHD");
   leadOn(
       [&] {
         around.leave();
@@ -243,7 +243,7 @@ void askForWheel(int64_t id) { send(msg::U2GS_getRouletteInfo{id}); }
 LookupResult<Wheel> runningWheel(int64_t id) {
   return firstRunning([=](const Wheel& wheel) { return wheel.m_id == id && gateOf(wheel).isOpen(); });
 }
-LookupResult<Wheel> firstOf(int64_t type) {
+LookupResult<Wheel> firstOfType(int64_t type) {
   return firstRunning([=](const Wheel& wheel) { return wheel.m_type == type; });
 }
 const Wheel& wheel(int64_t id) {
@@ -272,12 +272,12 @@ void markLookedAt(int64_t id) {
 }
 
 void open(int64_t type, Callback<> back) {
-  if (const auto wheel = firstOf(type)) return open(*wheel, std::move(back));
+  if (const auto wheel = firstOfType(type)) return open(*wheel, std::move(back));
   say("RotaryNewText2");
   back();
 }
 int64_t leftInStore(int64_t type) {
-  const auto wheel = firstOf(type);
+  const auto wheel = firstOfType(type);
   return wheel ? standing(wheel->m_id).m_itemCount : 0;
 }
 

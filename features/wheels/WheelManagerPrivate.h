@@ -21,7 +21,7 @@ inline constexpr std::string_view changed = "WheelsChanged";
 
 // The wheels that run are in a list, without their prizes. These two look a wheel up there.
 LookupResult<Wheel> runningWheel(int64_t id);
-LookupResult<Wheel> firstOf(int64_t type);
+LookupResult<Wheel> firstOfType(int64_t type);
 // A wheel with its prizes, and how far the player has come with it. Both are
 // empty until askForWheel() is answered.
 const Wheel& wheel(int64_t id);

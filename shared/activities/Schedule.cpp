@@ -188,7 +188,7 @@ int64_t rewardTier(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
   const auto& info = ServerValueManager::info();
   if (info.worldLevel == 1) return 1;
-  int64_t type = serverType.value_or(info.WorldServerState + 1);
+  int64_t type = serverType.value_or(info.worldServerState + 1);
   if (mapAi && WorldServerManager::isOpenWorldServer())
     if (auto map = MapAISettingData.Get(key(*mapAi, 0))) type = map->HUDshow == 1 ? 2 : 1;
 

@@ -171,7 +171,7 @@ SkillValue correction(LookupResult<Row> row) {
 
 }  // namespace
 
-double valueOfShares(const PropertyList& properties) {
+double valueOfPercents(const PropertyList& properties) {
   Bases base;
   double sum = 0;
   for (const auto& [id, value] : properties)
@@ -196,7 +196,7 @@ int64_t battleValue(
   const double ratio1 = static_cast<double>(firstRatio()) / 10000;
   const double ratio2 = static_cast<double>(secondRatio()) / 10000;
   const auto sums = weigh(every);
-  double value = valueOfShares(every) + sums[PropertyType1] * ratio1 +
+  double value = valueOfPercents(every) + sums[PropertyType1] * ratio1 +
                  (sums[PropertyType5] + skill.value) * ratio2 + sums[PropertyType6] +
                  sums[RatioExtraPropertyType];
   if (double divisor = parameters().divisor; divisor != 0) value /= divisor;

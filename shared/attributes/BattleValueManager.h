@@ -15,7 +15,7 @@ int64_t battleValue(
     const SkillLevels& buffCorrections = {});
 
 // What the percent attributes among these are worth: they raise other attributes of the player by a share.
-double valueOfShares(const PropertyList& properties);
+double valueOfPercents(const PropertyList& properties);
 
 // Some attributes stand for others, which these add. "All elements" is replaced by the single elements.
 PropertyList withSingleElements(PropertyList properties);

@@ -147,7 +147,7 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   ItemBags::endUse();
   ScriptCallHost::PostCallScriptFunction(
       [] {
-        eventHub::emit(ItemBags::usedWell);
+        eventHub::emit(ItemBags::useAnswered);
         eventHub::emit(PushItemManager::showFirst);
       },
       frames);

@@ -58,7 +58,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   }
   void awake() override {
     on("NewDay", &Panel::cancel);  // a new day gives new runs
-    on(message::heard, &Panel::recount);
+    on(message::recordHandled, &Panel::recount);
   }
   void gone() override { eventHub::emit("ioc_buynumberfinish"); }
 
@@ -71,7 +71,7 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   // Purchases of a kind are paid with bound diamonds, whatever the ladder says; others
   // in the currencies of its steps.
   PriceLadder::Costs costs(int64_t count) const {
-    const auto costs = PriceLadder::price(offer_.costId, offer_.bought, count);
+    const auto costs = PriceLadder::price(offer_.priceLadder, offer_.bought, count);
     return offer_.buy ? costs : PriceLadder::Costs{{CurrencyItem::boundDiamonds, sum(costs)}};
   }
   static int64_t sum(const PriceLadder::Costs& costs) {
@@ -99,8 +99,9 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   PlayerInfo::CostCheck check() const { return check(count_); }
 
   int64_t currencyItem() const {  // the currency of the last of these purchases
-    return count_ ? PriceLadder::price(offer_.costId, math::sum(offer_.bought, count_ - 1)).begin()->first
-                  : CurrencyItem::boundDiamonds;
+    return count_
+               ? PriceLadder::price(offer_.priceLadder, math::sum(offer_.bought, count_ - 1)).begin()->first
+               : CurrencyItem::boundDiamonds;
   }
 
   // The server may count the last purchase only now. From here on the window shows
@@ -151,8 +152,8 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   void Show(const MoreRuns::Offer& offer) {
     offer_ = offer;
     offer_.left = std::clamp<int64_t>(offer.left, 0, 1'000'000);
-    if (!PriceLadder::price(offer.costId, offer.bought).empty()) return chooseCount(1);
-    printError(str("there is no price ladder ", offer.costId));
+    if (!PriceLadder::price(offer.priceLadder, offer.bought).empty()) return chooseCount(1);
+    printError(str("there is no price ladder ", offer.priceLadder));
     Close();
   }
 };
@@ -164,7 +165,7 @@ SCREEN(MoreRuns::MoreRunsPanel, Panel)
 void MoreRuns::init(
     int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId) {
   MoreRunsPanel.Open(
-      {.costId = costId,
+      {.priceLadder = costId,
        .title = std::move(title),
        .bought = bought,
        .left = left,

@@ -76,7 +76,7 @@ void openBuyCount(
   static const Screen<MoreRuns::Offer> screen{
       .path = MoreRuns::MoreRunsPanel.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
   screen.Open(
-      {.costId = priceLadder,
+      {.priceLadder = priceLadder,
        .title = phrase("VipBuyCountPanel_Title"),
        .bought = bought(),
        .left = VipManager::valueOf(vipFunction) - bought(),

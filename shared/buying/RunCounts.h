@@ -13,7 +13,7 @@ struct RunCounts {
   int64_t m_buyFightCountDay = 0;
 
   int64_t left() const { return std::max<int64_t>(0, m_maxFightCount - m_fightCount); }
-  void bought(int64_t times) { m_maxFightCount += times, m_buyFightCountDay += times; }
+  void addBought(int64_t times) { m_maxFightCount += times, m_buyFightCountDay += times; }
 };
 
 struct SuitTimeRow;
@@ -33,7 +33,7 @@ struct MergeableRuns {
   bool merges() const { return merge != none; }
   int64_t runsAtOnce() const { return merges() ? count : 1; }
   void resetMerging() { merge = none, count = fewest; }
-  void entered() { resetMerging(), merged = 1; }
+  void resetOnEntry() { resetMerging(), merged = 1; }
   void takeBack() {  // the server has refused: goes back to the number that it has merged
     resetMerging();
     if (merged > 1) merge = agreed, count = merged;

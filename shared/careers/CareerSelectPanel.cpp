@@ -33,7 +33,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void addCareer(const Career& career) {
     careers_.addTab(
         {.name = phrase(career.name),
-         .func =
+         .turned =
              [this, id = career.id](bool on) {
                if (on) chosen_ = id;
              },

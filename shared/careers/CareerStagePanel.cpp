@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
     for (int64_t part = 1; part <= 3; ++part)
       tabs_.addTab(
           {.name = partName(part),
-           .func =
+           .turned =
                [this, part](bool on) {
                  if (!on) return;
                  part_ = part;

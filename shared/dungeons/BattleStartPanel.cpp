@@ -19,7 +19,7 @@ class StartPanel final : public PanelScript {
         {"Stars", showsWhile([this] { return fight_.stars > 0; }),
          says([this] { return str(fight_.stars, "/3"); })}};
   }
-  void awake() override { on(DungeonManager::starsEnded, &StartPanel::Close); }
+  void awake() override { on(DungeonManager::fightEnded, &StartPanel::Close); }
 
   CommonNotice::BattleStart fight_;
 

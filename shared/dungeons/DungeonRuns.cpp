@@ -20,10 +20,10 @@ namespace layer {
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 int64_t DungeonRuns::most() const {
-  if (!limited) return told.left();
+  if (!limited) return today.left();
   constexpr int64_t usual = 99;
   const int64_t limit = DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime;
-  return std::min(limit ? limit : usual, told.left());
+  return std::min(limit ? limit : usual, today.left());
 }
 int64_t DungeonRuns::mergePrice() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
 
@@ -41,7 +41,7 @@ bool DungeonRuns::canMerge(bool showTips, Callback<bool> answer) {
     answer(false);
     return false;
   }
-  if (told.left() < fewest) {
+  if (today.left() < fewest) {
     if (!showTips) return false;
     say("DemonSquare_Desc2");
     answer(false);
@@ -63,10 +63,10 @@ bool DungeonRuns::askToMerge() { return requestMerge(*this, dungeonId); }
 void DungeonRuns::showMerging(bool) { eventHub::emit(runsChanged); }
 
 int64_t DungeonRuns::vipFunctionId() const { return runLimits(dungeonId).MaxBuyTimeID; }
-int64_t DungeonRuns::seriesOfPrices() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
+int64_t DungeonRuns::priceLadder() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
 void DungeonRuns::buyMore() {
   CommonNotice::openBuyCountOrVip(
-      vipFunctionId(), [this] { return told.m_buyFightCountDay; }, seriesOfPrices(), {},
+      vipFunctionId(), [this] { return today.m_buyFightCountDay; }, priceLadder(), {},
       [this](int64_t times) { buy(times); }, around());
 }
 void DungeonRuns::buy(int64_t times) const {
@@ -74,7 +74,7 @@ void DungeonRuns::buy(int64_t times) const {
 }
 void DungeonRuns::applyPurchase(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (refused(reply.m_result)) return;
-  told.bought(reply.m_times);
+  today.addBought(reply.m_times);
   say("DemonSquare_Desc22");
   eventHub::emit(runsChanged);
 }

@@ -16,11 +16,11 @@ struct DungeonRuns final : MergeableRuns {
       : dungeonId(dungeonId), limited(limited), around(around) {}
 
   int64_t dungeonId;
-  bool limited;         // the dungeon's row limits how many may be merged (MaxTime)
-  RunCounts told = {};  // as the server told them last
-  WayBack (*around)();  // leaves the feature's screens, and opens them again
+  bool limited;          // the dungeon's row limits how many may be merged (MaxTime)
+  RunCounts today = {};  // as the server told them last
+  WayBack (*around)();   // leaves the feature's screens, and opens them again
 
-  const RunCounts& counts() const override { return told; }
+  const RunCounts& counts() const override { return today; }
   int64_t most() const override;
   int64_t mergePrice() const override;
   bool canMerge(bool showTips, Callback<bool> answer = {}) override;
@@ -28,8 +28,8 @@ struct DungeonRuns final : MergeableRuns {
   bool askToMerge() override;
   void showMerging(bool on) override;
 
-  int64_t vipFunctionId() const;   // the VIP function that tells how many may be bought
-  int64_t seriesOfPrices() const;  // the PriceLadder of what further runs cost
+  int64_t vipFunctionId() const;  // the VIP function that tells how many may be bought
+  int64_t priceLadder() const;    // the PriceLadder of what further runs cost
   void buy(int64_t times = 1) const;
   void applyPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 };

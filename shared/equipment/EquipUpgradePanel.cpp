@@ -238,8 +238,8 @@ class Panel final : public PanelScript {
     for (const Work& step : steps())
       all.push_back(
           {.name = phrase(step.nameKey),
-           .func = whileHere([this, nameKey = step.nameKey] { takeStep(nameKey); }),
-           .showRedPoint = step.can});
+           .press = whileHere([this, nameKey = step.nameKey] { takeStep(nameKey); }),
+           .showsRedPoint = step.can});
     return all;
   }
   void takeStep(std::string_view nameKey) {

@@ -93,7 +93,7 @@ void GS2U_DuplicateReward(const msg::GS2U_DuplicateReward& reward) {
          .id = id,
          .count = count,
          .closed = wayFromDuplicate->back,
-         .of = kind.number});
+         .whatGrows = kind.number});
 }
 
 const Handlers handlers{showGains, GS2U_DuplicateReward};

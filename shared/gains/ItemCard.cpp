@@ -52,7 +52,7 @@ static void openCards(const Value& itemIds) {
   queueCard(PopupManager::gainedItems, ItemCardPanel.onChain(listChain).onLayer(1), std::move(card));
 }
 void openGrownCard(WhatGrows kind, int64_t id) {
-  queueCard(PopupManager::gainedItems, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
+  queueCard(PopupManager::gainedItems, ItemCardPanel, {.kind = Card::grown, .id = id, .whatGrows = kind});
 }
 void openCloakCard(int64_t itemId, const Pattern& figure, Callback<> closed) {
   queueCard(

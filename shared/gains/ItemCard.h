@@ -17,9 +17,9 @@ struct Card {
   int64_t id = 0, count = 1;
   int64_t quality = 0, star = 1, oldStar = 1;  // for `item`
   Callback<> closed = {};
-  List<int64_t> ids = {};  // for `items`
-  Pattern figure = {};     // for `cloak`: the player who wears it
-  WhatGrows of = {};       // for `grown`: whether it is a pet, a mount or something else
+  List<int64_t> ids = {};    // for `items`
+  Pattern figure = {};       // for `cloak`: the player who wears it
+  WhatGrows whatGrows = {};  // for `grown`: whether it is a pet, a mount or something else
 };
 inline const Screen<Card> ItemCardPanel{.path = "ui/ItemCard/ItemCardPanel", .chain = 200, .layer = 2};
 

@@ -32,7 +32,7 @@ class CardPanel final : public PanelScript {
   }
 
   std::string name() const {
-    if (card_.kind == Card::grown) return Growable::of(card_.of).name(card_.id);
+    if (card_.kind == Card::grown) return Growable::of(card_.whatGrows).name(card_.id);
     return card_.kind == Card::items ? "" : ScriptCallHost::GetItemName(card_.id);
   }
   List<ItemCellData> cells() const {
@@ -50,7 +50,7 @@ class CardPanel final : public PanelScript {
   void Show(const Card& card) {
     auto replaced = std::exchange(card_, card).closed;
     if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
-    const auto& kind = Growable::of(card.of);
+    const auto& kind = Growable::of(card.whatGrows);
     if (kind.figure && card.kind == Card::grown)
       model_ = scene().createPattern(
           {.kind = *kind.figure, .configId = kind.figure == Pattern::model ? kind.modelId(card.id) : card.id},

@@ -39,7 +39,7 @@ class ShowcasePanel final : public Showcase {
  public:
   void Show(const Reincarnated& reborn) {
     const Growable::Definition& kind = Growable::of(reborn.kind);
-    adds_ = kind.rebirth(reborn.cfgId);
+    adds_ = kind.reincarnationAttributes(reborn.cfgId);
     guarded([&] { present(kind.model(reborn.cfgId, Growable::grows)); });
   }
 };

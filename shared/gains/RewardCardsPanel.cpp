@@ -20,7 +20,7 @@ class CardsPanel final : public PanelScript {
 
   Controls controls() override {
     return {
-        {"BG", showsWhile([this] { return shown_.isShowBG; })},
+        {"BG", showsWhile([this] { return shown_.showsBackground; })},
         {"Panel_Pai/Button_Pai", hidden()},
         {"Panel_Pai",
          Trait{
@@ -39,8 +39,8 @@ class CardsPanel final : public PanelScript {
   void drawButton(Node node, const CardButton& button) {
     node.setText(button.name);
     node.onPress(whileHere([this, button] {
-      button.func();
-      if (button.quit) Close();
+      button.press();
+      if (button.closes) Close();
     }));
   }
   void turnCard(int64_t index) {

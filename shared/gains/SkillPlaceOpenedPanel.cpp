@@ -33,7 +33,7 @@ class PlaceOpenedPanel final : public Showcase {
     bool isFree = place.isOpen && !place.skill;
     node.child("Add").setActive(isFree);
     node.child("bg").setActive(!isFree);
-    node.child("Text").setText(!place.isOpen ? place.opens : isFree ? "" : str("Lv.", place.level));
+    node.child("Text").setText(!place.isOpen ? place.whenOpens : isFree ? "" : str("Lv.", place.level));
     ItemDisplay::showSkill(
         node.child("Icon"), {.type = place.type,
                              .id = place.isOpen ? place.skill : 0,

@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 namespace CommonNotice {
 
 bool askIfOwned(int64_t id, int64_t itemId, const WayBack& way) {
-  auto again = Growable::ofGiver(ScriptCallHost::GetItemUseType(itemId)).again(itemId);
+  auto again = Growable::ofGiver(ScriptCallHost::GetItemUseType(itemId)).insteadOfSecond(itemId);
   if (!again) return false;
   ConfirmQuestion question{
       .title = phrase("提示"),

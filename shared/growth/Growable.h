@@ -43,7 +43,7 @@ class Growable : public Registered<Growable> {
   struct Place {
     bool isShown = true, isOpen = false;
     int64_t type = 0, skill = 0, level = 0;
-    std::string opens = {};  // tells when the place opens
+    std::string whenOpens = {};  // tells when the place opens
   };
 
   // What the player gets instead if they already own what an item would give.
@@ -76,7 +76,7 @@ class Growable : public Registered<Growable> {
     Answer<std::optional<PlacedModel>(int64_t id, Moment moment)> model = {};
     Answer<GrowthInWords(const GrowthShowcaseManager::GrownSubject& arrived)> changes = {};
     Function<Stars(const GrowthRecord& record)> stars = {};  // left out: those of its record
-    Answer<Rows(int64_t id)> rebirth = {};                   // the attributes that a reincarnation adds
+    Answer<Rows(int64_t id)> reincarnationAttributes = {};   // the attributes that a reincarnation adds
 
     // For the showcase after a new place for a skill has opened.
     std::string_view placeOpened = {};  // the key of its text
@@ -90,7 +90,7 @@ class Growable : public Registered<Growable> {
     // Opens the screen on which the player sees it rise.
     Answer<void(int64_t id, int64_t tab, Callback<> back)> open = {};
     List<int64_t> givers = {};
-    Answer<std::optional<DuplicateOffer>(int64_t itemId)> again = {};
+    Answer<std::optional<DuplicateOffer>(int64_t itemId)> insteadOfSecond = {};
 
     // The m_type of GS2U_DuplicateReward, when the player was given one that they own. `rewarded` shows it;
     // without that its card is shown.

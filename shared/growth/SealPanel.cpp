@@ -49,9 +49,10 @@ class Panel final : public PanelScript {
     const int64_t position = index + 1;
     const auto& worn = seals_->worn();
     const auto found = lookUp(worn, position, &Seal::m_position);
-    const bool isOpen = contains(seals_->kind.open(), position);
+    const bool isOpen = contains(seals_->kind.openPlaces(), position);
     row.child("Lock").setActive(!isOpen);
-    row.child("Lock/Text").setText(seals_->kind.opens ? seals_->kind.opens(position) : phrase("Seal_NotYet"));
+    row.child("Lock/Text")
+        .setText(seals_->kind.whenOpens ? seals_->kind.whenOpens(position) : phrase("Seal_NotYet"));
     const bool isFilled = found;
     clearCells(row.child("Icon"));
     row.child("Btn_Off").setActive(isFilled);

@@ -78,7 +78,7 @@ bool hasSkill(int64_t level) {
   return std::ranges::any_of(
       SkillManager::learnedSkills(), [=](const auto& skill) { return skill.second.m_skillLevel >= level; });
 }
-bool holds(int64_t itemId) { return ItemBags::countInAllBags(itemId) > 0; }
+bool holds(int64_t itemId) { return ItemBags::countInOwnBag(itemId) > 0; }
 
 bool isOldEnough(int64_t guideId) {
   std::optional<int64_t> most;
@@ -110,13 +110,13 @@ const struct {
     {{1370}, [](int64_t) { return state->onceShown; }},
     {{1400}, [](int64_t) { return !ItemBags::countOf(102001010); }},
     {{1480}, [](int64_t) { return !HostTaskManager::CanGetActiveReward(3000025); }},
-    {{1490}, [](int64_t) { return info().enterCount <= 0; }},
+    {{1490}, [](int64_t) { return info().teamDungeonEntriesLeft <= 0; }},
     {{1530}, [](int64_t) { return holds(105003006); }},
     {{1550}, [](int64_t) { return wears(8) || hasGodPiece(3); }},
     {{1570}, [](int64_t) { return PlayerInfo::record().recharge > 0; }},
     {{1620, 2090}, [](int64_t) { return hasSkill(2); }},
     {{1670}, [](int64_t) { return wearsInARow(2); }},
-    {{1720}, [](int64_t) { return info().activeCount <= 0; }},
+    {{1720}, [](int64_t) { return info().activityEntriesLeft <= 0; }},
     {{1740}, [](int64_t) { return info().eliteReached > DungeonChapterData.Get("15_1")->DunInitID[0]; }},
     {{1800}, [](int64_t) { return !weapon() || wears(12); }},
     {{1820}, [](int64_t) { return hasSkill(3); }},

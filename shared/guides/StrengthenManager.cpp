@@ -35,7 +35,7 @@ struct Seen {
 MapState<Seen> seen;
 
 const MainMenuEntry entry{
-    {.name = "StrengthenBtn", .area = MainMenuEntry::push, .shows = isShowing, .buttons = [] {
+    {.name = "StrengthenBtn", .area = MainMenuEntry::strip, .shows = isShowing, .buttons = [] {
        auto press = [] {
          seen->is = true;
          openScreen();

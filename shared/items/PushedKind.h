@@ -29,15 +29,15 @@ class PushedKind : public Registered<PushedKind> {
     // An item is of this kind if it fits all three that are set.
     List<int64_t> itemTypes = {};
     int64_t detailedType = 0;
-    Function<bool(const ItemRow& item)> is = {};
+    Function<bool(const ItemRow& item)> fits = {};
     // Whether the player gains something by using it. Asked when it comes, and again before it is shown.
-    Function<bool(const Item& item)> holds = {};
+    Function<bool(const Item& item)> isUseful = {};
     // Of all items with the same place only one is offered: that with the highest score, or the first.
     Function<int64_t(const Item& item)> place = itself;
     Function<int64_t(const Item& item)> score = {};
     // Only for guardians, instead of `holds`: the id of the one to offer, from what offerGuardian was
     // given; 0: none.
-    Function<int64_t(int64_t id, int64_t reason)> meant = {};
+    Function<int64_t(int64_t id, int64_t reason)> guardianToOffer = {};
     std::string_view verb = "PushItemPanel_Use";  // the key of the button's text
     Function<void(const Push& push)> use = {};    // replaces what the item's own button does
     int64_t turn = 0;

@@ -48,7 +48,7 @@ void synthesize(const Use& use) {
     int64_t type, group, functionId;
   } gear[] = {{73, 2, 140}, {74, 1, 137}, {77, 3, 0}};
   for (auto [type, group, functionId] : gear) {
-    if (!use.isFood(type)) continue;
+    if (!use.isUsableOfType(type)) continue;
     if (functionId && tellIfLocked(functionId)) return;
     use.leave();
     return SynthesisManager::openScreen(0, {1, group, 1, use.place(3), 1}, use.back);
@@ -104,7 +104,7 @@ constexpr int64_t firstJump = 100000, bubbleItem = 1505031;
 
 }  // namespace
 
-bool Use::isFood(int64_t type) const {
+bool Use::isUsableOfType(int64_t type) const {
   return item.ItemType == ItemType::usable && item.DetailedType == type;
 }
 void Use::jump(int64_t jumpId, int64_t extra) const { UIJumpManager::jumpTo(jumpId, {leave, back}, extra); }

@@ -19,7 +19,7 @@ struct Use {
   Callback<> leave = {}, back = {};
   bool isQuick = false;
 
-  bool isFood(int64_t detailedType) const;
+  bool isUsableOfType(int64_t detailedType) const;
   // UseParam4 tells the place on the screen: its page, and what is chosen there.
   int64_t place(int64_t index) const { return item.UseParam4[0][index]; }
   bool hasPlace(int64_t index) const { return !item.UseParam4.empty() && index < item.UseParam4[0].size(); }

@@ -58,7 +58,7 @@ class Panel final : public PanelScript, public VisitListener {
     for (int64_t page = headPage; page <= trumpetPage; ++page)
       tabs_.addTab(
           {.name = phrase(str("Dress_Page", page)),
-           .func =
+           .turned =
                [this, page](bool on) {
                  if (!on) return markSeen();
                  page_ = page;

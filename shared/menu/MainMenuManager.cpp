@@ -43,7 +43,7 @@ void spendEnergy() {
 }
 const MainMenuEntry energyEntry{
     {.name = "EnegyOverflow",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return energy->overflows; },
      .press = spendEnergy,
      .textKey = "MainMenu_Energy"}};

@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
         {"Entries/Button", hidden()},
         {"Entries",
          copies(
-             "Entries/Button", [this] { return shown_ = entries::of(MainMenuEntry::push); },
+             "Entries/Button", [this] { return shown_ = entries::of(MainMenuEntry::strip); },
              [this](Node node, const entries::ShownButton& entry) {
                entries::draw(node, entry, whileHere(&Panel::redrawSoon));
              }),
@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
     };
   }
   void lookAgain() override {
-    if (!entries::lookAlike(shown_, entries::of(MainMenuEntry::push))) redraw();
+    if (!entries::lookAlike(shown_, entries::of(MainMenuEntry::strip))) redraw();
   }
 
   void redrawSoon() { nextFrame(&Panel::redraw); }

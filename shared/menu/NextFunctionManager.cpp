@@ -40,7 +40,7 @@ AccountState<State> state;
 
 const MainMenuEntry entry{
     {.name = "FunOpenAdvanceNotice",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .press = [] { openScreen(); },
      .buttons =
          [] {

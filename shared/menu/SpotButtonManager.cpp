@@ -28,7 +28,7 @@ MapState<State> state;
 
 const MainMenuEntry entry{
     {.name = "TriggerBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->shows; },
      .press = pressSpotButton,
      .textKey = "MainMenu_Trigger"}};

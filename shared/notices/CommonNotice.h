@@ -72,7 +72,7 @@ enum SystemNoticeChannel : int64_t {
   playChannel,
   dropChannel,
   guildChannel,
-  MapChannel,
+  mapChannel,
   systemChannel,
   marryChannel,
   localChannel,

@@ -17,7 +17,7 @@ AccountState<List<Message>> messages;
 
 const MainMenuEntry entry{
     {.name = "MsgBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !messages->empty(); },
      .press = [] { openMessages(); },
      .textKey = "GameMsgPanel_Title"}};

@@ -14,14 +14,14 @@ namespace {
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     std::string site = "bgBox/PanelSite/", cost = site + "goldCostPanel";
-    auto hasCost = [this] { return bool(box_.goldCost); };
+    auto hasCost = [this] { return bool(box_.boundDiamondCost); };
     return {
         {"bgBox/title/Text", says([this] { return box_.title; })},
         {site + "Context", saysInLine([this] { return box_.content; }),
-         showsWhile([this] { return !box_.goldCost; })},
+         showsWhile([this] { return !box_.boundDiamondCost; })},
         {cost, showsWhile(hasCost)},
         {cost + "/bContext", label("Gold_Uesup_Text2")},
-        {cost + "/bText", says([this] { return box_.goldCost.value_or(0); })},
+        {cost + "/bText", says([this] { return box_.boundDiamondCost.value_or(0); })},
         {cost + "/Context", label("Gold_Uesup_Text")},
         {cost + "/Text", says(&Panel::extraDiamonds)},
         {site + "CoinIcon", sprite([this] { return box_.icon; }),
@@ -39,7 +39,8 @@ class Panel final : public PanelScript, public QuickTapGuard {
     return text.empty() ? ScriptCallHost::phrase(key) : text;
   }
   int64_t extraDiamonds() const {
-    return PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, box_.goldCost.value_or(0)).extra;
+    return PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, box_.boundDiamondCost.value_or(0))
+        .extra;
   }
 
   // The answer may ask the next question on this screen.

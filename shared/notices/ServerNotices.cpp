@@ -39,7 +39,7 @@ std::optional<ChatManager::Channels> chatOf(int64_t channel) {
   switch (channel) {
     case worldSystemChannel: return ChatManager::Channel_World;
     case guildChannel: return ChatManager::Channel_Guild;
-    case MapChannel: return ChatManager::Channel_Scene;
+    case mapChannel: return ChatManager::Channel_Scene;
     case systemChannel: return ChatManager::Channel_System;
     default: return {};
   }

@@ -86,7 +86,7 @@ void unreg() { levelChange->end(); }
 // The screen opens when the player reaches a cap. This button opens it for those who log in there.
 const MainMenuEntry entry{
     {.name = "MaxLevelBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return isAtFirstCap() || isAtSecondCap(); },
      .press = [] { openMaxLevel(); },
      .textKey = "MaxLevelPanel_Title"}};

@@ -15,7 +15,7 @@ void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
   panel.Open(tab, std::move(back), page, subpage);
 }
 
-void leave() { eventHub::emit(panel.leaves); }
+void leave() { eventHub::emit(panel.closingEvent); }
 Callback<> back(int64_t tab, int64_t page, int64_t subpage) {
   return panel.wayBackTo(tab, page, subpage).back;
 }

@@ -54,15 +54,15 @@ struct Row {
 };
 constexpr auto ofPlayer = valueOfPlayer, ofToday = valueOfToday, ofWorld = valueOfWorld;
 constexpr Row rows[] = {
-    {ofPlayer, 21, &V::SubscribeTime},
+    {ofPlayer, 21, &V::subscribedUntil},
     {ofPlayer, 126, &V::offlineSecondsLeft},
-    {ofPlayer, 130, &V::DragonTowerPassCount},
+    {ofPlayer, 130, &V::dragonTowerFloors},
     {ofPlayer, 162, &V::bestArenaRank},
-    {ofPlayer, 166, &V::DemonSquareMaxExp, fullSets | big},
+    {ofPlayer, 166, &V::demonSquareBestExp, fullSets | big},
     {ofPlayer, 181, &V::assistantUntil},
     {ofToday, 10, &V::guildEnvelopesToday, fullSets},
     {ofWorld, 3, &V::serverOpenedAt},
-    {ofWorld, 5, &V::WorldServerState},
+    {ofWorld, 5, &V::worldServerState},
     {ofWorld, 7, &V::serversMergedAt, fullSets},
 };
 
@@ -228,7 +228,7 @@ void afterEachSet(std::string_view name, Callback<> callback) {
 void forgetAccount() {  // values of the server stay, those of the player go
   const ServerValues& info = state->info;
   state->info = {
-      .WorldServerState = info.WorldServerState,
+      .worldServerState = info.worldServerState,
       .loginServerId = info.loginServerId,
       .homeServerId = info.homeServerId};
 }
@@ -277,12 +277,12 @@ bool hasNoRechargeStreak() {  // true also before the server has told the value
 
 void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip) {
   ServerValues& info = state->info;
-  info.vipLv = vip.m_lv;
+  info.boughtVipLevel = vip.m_lv;
   info.vipExp = vip.m_exp;
   info.vipExpireTime = vip.m_expire_time;
   info.lentVipLevel = vip.m_lv_tmp;
   info.lentVipExpireTime = vip.m_expire_time_tmp;
-  PlayerInfo::setVip(lasts(info.vipExpireTime) ? info.vipLv : 0);
+  PlayerInfo::setVip(lasts(info.vipExpireTime) ? info.boughtVipLevel : 0);
   PlayerInfo::setLentVip(info.lentVipLevel);
 }
 
@@ -316,20 +316,20 @@ void tellOfVip(VipChange change) { onmsg(vipChanged, int64_t{change}); }
 
 void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
   ServerValues& info = state->info;
-  const int64_t before = info.vipLv;
+  const int64_t before = info.boughtVipLevel;
   bool levelCame = false;
   std::optional<VipChange> change;
   for (const auto& [index, value] : update.m_datas) {
     switch (index) {
       case level:
-        info.vipLv = value;
+        info.boughtVipLevel = value;
         levelCame = true;
         change = realLevel;
         break;
       case experience: gainVipExp(value); break;
       case expireTime:
         info.vipExpireTime = value;
-        PlayerInfo::setVip(lasts(value) ? info.vipLv : 0);
+        PlayerInfo::setVip(lasts(value) ? info.boughtVipLevel : 0);
         change = expiry;
         break;
       case levelLent:
@@ -345,7 +345,7 @@ void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
     }
   }
   if (levelCame && !lasts(info.vipExpireTime)) PlayerInfo::setVip(0);
-  else if (levelCame && info.vipLv > before) raiseVip(info.vipLv);
+  else if (levelCame && info.boughtVipLevel > before) raiseVip(info.boughtVipLevel);
   if (change) tellOfVip(*change);
 }
 
@@ -383,10 +383,10 @@ void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress) {
 
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts) {
   ServerValues& info = state->info;
-  info.fightCount = counts.m_fightCount;
-  info.enterCount = counts.m_enterCount;
-  info.assistantCount = counts.m_assistantCount;
-  info.activeCount = counts.m_activeCount;
+  info.dungeonFightsToday = counts.m_fightCount;
+  info.teamDungeonEntriesLeft = counts.m_enterCount;
+  info.helperEntries = counts.m_assistantCount;
+  info.activityEntriesLeft = counts.m_activeCount;
   info.coupleTrialRunsLeft = counts.m_coupleCount;
   info.unchartedRunsLeft = counts.m_activeExtendFightCountList;
 }

@@ -18,20 +18,20 @@ inline constexpr std::string_view emojisUnlocked = "ChatEmoji_Unlock";
 struct ServerValues {
   // Values by number that several features read, or that come in a way of their own. For all others take
   // ServerValue.
-  int64_t SubscribeTime = 0;         // until then the player's subscription lasts
-  int64_t offlineSecondsLeft = 0;    // of gains while the player is offline
-  int64_t DragonTowerPassCount = 0;  // floors
+  int64_t subscribedUntil = 0;     // until then the player's subscription lasts
+  int64_t offlineSecondsLeft = 0;  // of gains while the player is offline
+  int64_t dragonTowerFloors = 0;   // floors
   int64_t bestArenaRank = 0;
   int64_t assistantUntil = 0;  // until then the assistant may play
-  int64_t DemonSquareMaxExp = 0;
+  int64_t demonSquareBestExp = 0;
   int64_t guildEnvelopesToday = 0;
   int64_t serverOpenedAt = 0;
   int64_t serversMergedAt = 0;
-  int64_t WorldServerState = 0;  // 1: joined to the world server
+  int64_t worldServerState = 0;  // 1: joined to the world server
   int64_t worldLevel = 0;
 
   // VIP as it was bought and as it was lent. PlayerInfo has the levels in force.
-  int64_t vipLv = 0;
+  int64_t boughtVipLevel = 0;
   int64_t vipExp = 0;         // in hundredths
   int64_t vipExpireTime = 0;  // 1: never; 0: no VIP
   int64_t lentVipLevel = 0;
@@ -52,10 +52,10 @@ struct ServerValues {
   int64_t secretPassed = 0;
   int64_t abyssPassed = 0;
 
-  int64_t fightCount = 0;      // fights in dungeons today
-  int64_t enterCount = 0;      // entries into team dungeons that are left today
-  int64_t assistantCount = 0;  // entries as a helper of others
-  int64_t activeCount = 0;     // entries into dungeons of activities that are left today
+  int64_t dungeonFightsToday = 0;      // fights in dungeons today
+  int64_t teamDungeonEntriesLeft = 0;  // entries into team dungeons that are left today
+  int64_t helperEntries = 0;           // entries as a helper of others
+  int64_t activityEntriesLeft = 0;     // entries into dungeons of activities that are left today
   int64_t coupleTrialRunsLeft = 0;
   List<msg::UnchartedFbCount> unchartedRunsLeft;
 };

@@ -56,7 +56,7 @@ void secondUpdate() {
   };
   const auto& info = ServerValueManager::info();
   const Vip all[] = {
-      {ofBought, info.vipLv, info.vipExpireTime, PlayerInfo::me().vip, PlayerInfo::setVip},
+      {ofBought, info.boughtVipLevel, info.vipExpireTime, PlayerInfo::me().vip, PlayerInfo::setVip},
       {ofLent, info.lentVipLevel, info.lentVipExpireTime, PlayerInfo::record().lentVip,
        PlayerInfo::setLentVip}};
   for (const Vip& vip : all) {
@@ -72,7 +72,7 @@ void secondUpdate() {
 
 }  // namespace
 
-int64_t storedLevel() { return ServerValueManager::info().vipLv; }
+int64_t storedLevel() { return ServerValueManager::info().boughtVipLevel; }
 InForce vipInForce() {
   const int64_t lasting = boughtLevel(), meanwhile = lentLevel();
   if (meanwhile > lasting) return {meanwhile, InForce::lent};

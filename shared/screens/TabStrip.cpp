@@ -15,9 +15,9 @@ void TabStrip::draw() {
   checkRed();
   for (const Entry& entry : tabs_) entry.tab.decorate(entry.toggle);
 }
-bool TabStrip::isDated() const {
+bool TabStrip::isOutdated() const {
   return std::ranges::any_of(tabs_, [](const Entry& entry) {
-    return entry.dot.isDated() || entry.toggle.isActiveSelf() != entry.isOpen();
+    return entry.dot.isOutdated() || entry.toggle.isActiveSelf() != entry.isOpen();
   });
 }
 bool TabStrip::Entry::isOpen() const {
@@ -37,12 +37,12 @@ void TabStrip::addTab(Tab tab) {
   toggle.child("Text").setText(tab.name);
   if (tab.page) {
     tab.page->turnOn(false);
-    tab.func = [page = tab.page, then = tab.func](bool on) {
+    tab.turned = [page = tab.page, then = tab.turned](bool on) {
       page->turnOn(on);
       then(on);
     };
   }
-  toggle.onToggle(tab.func);
+  toggle.onToggle(tab.turned);
   RedDot dot{toggle, tab.redPoint};
   tabs_.push_back({std::move(tab), toggle, std::move(dot)});
 }
@@ -64,7 +64,7 @@ void TabStrip::switchTo(int64_t number) {
     if (first != tabs_.end()) chosen = &*first;
   }
   if (!chosen) return;
-  if (chosen->toggle.isOn()) chosen->tab.func(true);
+  if (chosen->toggle.isOn()) chosen->tab.turned(true);
   else chosen->toggle.setOn(true);
 }
 

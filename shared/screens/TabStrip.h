@@ -17,7 +17,7 @@ class TabStrip final : public Page, public AnyChoice {
  public:
   struct Tab {
     std::string name;             // may be empty where icons tell the tabs apart
-    Callback<bool> func = {};     // hears whether the tab is on
+    Callback<bool> turned = {};   // hears whether the tab is on
     Page* page = nullptr;         // shows while the tab is on, and already does when `func` runs
     int64_t functionId = 0;       // the tab shows once this function is open
     Function<bool()> shows = {};  // in place of functionId: whether the tab shows
@@ -54,7 +54,7 @@ class TabStrip final : public Page, public AnyChoice {
   void chooseAgain(const ChosenEntry& tab) override;
   void draw();
   void leaveClosedTab();
-  bool isDated() const override;
+  bool isOutdated() const override;
   const Entry* entry(int64_t number) const;
 
   std::vector<Entry> tabs_;

@@ -76,7 +76,7 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
       const FeatureTab* tab = visit_.host->tab(number);
       tabs_.addTab(
           {.name = tab ? phrase(tab->definition.name) : std::string(),
-           .func = [this, number](bool on) { turnTab(number, on); },
+           .turned = [this, number](bool on) { turnTab(number, on); },
            .shows = [tab] { return tab && tab->isOpen(); },
            .redPoint = tab ? tab->definition.redPoint : nullptr});
     }
@@ -124,7 +124,7 @@ class TabbedScreenPanel final : public PanelScript, public VisitListener {
     bool isNew = !visit_.host;
     visit_ = visit;
     hasTold_ = false;
-    if (!visit.host->leaves.empty()) on(visit.host->leaves, &TabbedScreenPanel::Close);
+    if (!visit.host->closingEvent.empty()) on(visit.host->closingEvent, &TabbedScreenPanel::Close);
     if (isNew) {
       begin();
       addTabs();

@@ -14,7 +14,7 @@ namespace layer {
 TipsButton chatButton(
     int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality,
     int64_t star) {
-  return {.name = ScriptCallHost::phrase("AutoExport962"), .func = [=] {
+  return {.name = ScriptCallHost::phrase("AutoExport962"), .press = [=] {
             way.leave();
             ChatManager::showInChat(ChatManager::itemLink(uid, itemId, record, quality, star), way.back);
           }};
@@ -24,7 +24,7 @@ void addMarketButton(
     List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {
   auto item = ItemData.Get(itemId);
   if (isBound || !item || item->PriceType.empty() || !Gate{129, 44}.isOpen()) return;
-  buttons.push_back({.name = ScriptCallHost::phrase("AutoExport963"), .func = [=] {
+  buttons.push_back({.name = ScriptCallHost::phrase("AutoExport963"), .press = [=] {
                        way.leave();
                        callFeature("BourseManager.OpenPanel", {asValue(way.back), itemId, uid});
                      }});
@@ -40,8 +40,8 @@ void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callbac
         !button.image.empty() ? button.image
         : wears               ? "Atlas00/H00_btn_da03"
                               : "Atlas00/H00_btn_da01");
-    node.setRedPoint(button.showRedPoint);
-    onPressOnceRead(node, button.name, [func = button.func, close] {
+    node.setRedPoint(button.showsRedPoint);
+    onPressOnceRead(node, button.name, [func = button.press, close] {
       func();
       close();
     });

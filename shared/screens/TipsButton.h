@@ -10,9 +10,9 @@ namespace layer {
 // A button beside the tips of an item, or below a list. Their screen closes after its call.
 struct TipsButton {
   std::string name;
-  Callback<> func = {};
+  Callback<> press = {};
   std::string image = {};
-  bool showRedPoint = false;
+  bool showsRedPoint = false;
 };
 
 // Opens the chat with a link to the piece in the line that the player writes; `record`: see ChatLink.

@@ -31,7 +31,7 @@ constexpr std::string_view everySecondOfPlay[] = {"FindWayManager.secondUpdate"}
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 
 // A tick runs at most once a frame. If a frame took longer than a period, the rest is dropped or, with
-// catchesUp, counts for the next frames.
+// beforeLogin, counts for the next frames.
 struct Tick {
   double period;
   std::span<const std::string_view> receivers;
@@ -69,7 +69,7 @@ void advanceTick(Tick& tick, double frameTime) {
 void update(double frameTime) {
   const Day today{
       timer::daysBetween(0, timer::time()), timer::daysSinceOpening(),
-      ServerValueManager::info().serverOpenedAt, timer::isOfServer(), math::floor(timer::time() / 60)};
+      ServerValueManager::info().serverOpenedAt, timer::isServerTimeKnown(), math::floor(timer::time() / 60)};
   Day before = std::exchange(state->today, today).value_or(today);
   if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;

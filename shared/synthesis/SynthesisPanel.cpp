@@ -116,11 +116,11 @@ class Panel final : public PanelScript, public View {
   // What it makes and takes
 
   std::optional<int64_t> quality() const {
-    auto grade = gradeOf(recipe().told);
+    auto grade = gradeOf(recipe().pathInTable);
     return grade ? std::optional(grade->quality) : std::nullopt;
   }
   List<ItemCellData> product() const {
-    auto grade = gradeOf(recipe().told);
+    auto grade = gradeOf(recipe().pathInTable);
     ItemCellData cell{.m_itemId = recipe().product, .m_itemNum = recipe().made};
     if (grade) {
       cell.quality = grade->quality;

@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
           Tab{"TaskPanel_Others"}})
       tabs_.addTab(
           {.name = ScriptCallHost::phrase(tab.name),
-           .func =
+           .turned =
                [this](bool on) {
                  if (on) showTab();
                },

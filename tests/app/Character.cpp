@@ -169,7 +169,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   EXPECT_EQ(mails(), "1: 1001x7 2: 1001x38 3: 2005x3 ");
   EXPECT_EQ(does("trade(500)"), 0) << "nothing is sold twice";
   does("sell(61, 1, 11, 20)");
-  answer("trade(500)", {.serverMemory = known, .player = &who, .at = 7200, .send = [](const auto&) {}});
+  answer("trade(500)", {.serverMemory = known, .player = &who, .time = 7200, .send = [](const auto&) {}});
   msg::GS2U_ConsignmentBankRecordRet trades;
   decode(who.rememberedRecords(recordOf(trades)).at(0).bytes, trades);
   EXPECT_EQ(trades.m_current_num, 19) << "diamonds wait at the market";

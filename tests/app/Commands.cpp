@@ -59,7 +59,7 @@ TEST_F(Program, TheReadmeShowsTheGameAsItIs) {
   Commands first(out, false);
   first.play("first");
   first.handOver();
-  first.explains = true;
+  first.tellsFailures = true;
   told();
   for (std::string line; std::getline(readme, line) && line != "```"; shown += line + "\n") {
     const size_t prompt = line.find(" > ");
@@ -132,7 +132,7 @@ TEST_F(Program, APlayTellsWhereTheGameDiffersFromIt) {
 }
 
 TEST_F(Program, ItTellsWhatACommandDid) {
-  game.explains = true;
+  game.tellsFailures = true;
   game.run("play login");
   told();
   game.run("wait 86400");
@@ -588,7 +588,7 @@ TEST_F(Program, AStoryWaitsForItsReader) {
          "say She leaves.\nback\nsay The end.\n";
   std::string pages;
   int left = 2;
-  game.readsOn = [&] {
+  game.waitForReader = [&] {
     pages += told() + "|";
     return --left > 0;
   };

@@ -52,7 +52,7 @@ struct Reach : Game {
       for (const headless::NamedControl& spot : headless::meantControls(typed, headless::ControlUse::press))
         all += str(all.empty() ? "" : "|", spot.name, " ", spot.node.parent().child("Name").text());
     } catch (const headless::ControlCovered& covered) {
-      return str("below: ", covered.spots[0].name);
+      return str("below: ", covered.controls[0].name);
     } catch (const headless::ControlMissing&) {
       return "nothing";
     }

@@ -46,13 +46,13 @@ class Fair final : public PanelScript {
     shelves.clear();
     shelves.turnOn(false);
     for (auto name : {"Top", "Bottom"})
-      shelves.addTab({.name = name, .func = [name](bool on) {
+      shelves.addTab({.name = name, .turned = [name](bool on) {
                         if (on) shelf = name;
                       }});
     for (const std::string& name : stalls)
       tabs.addTab(
           {.name = name,
-           .func =
+           .turned =
                [this, name](bool on) {
                  if (name != "Fish") return;
                  shelf.clear();

@@ -300,7 +300,7 @@ TEST_F(Screens, ComeBackAsTheyWereOpened) {
 TEST_F(Screens, LeadBackToWhatWasChosenAndOnToWhereThePlayerHadComeFrom) {
   std::string came;
   shelfScreen.Open({2, [&] { came += "a"; }});
-  const WayBack ownWay = shelfScreen.around({5}), otherWay = shelfScreen.around({6, [&] { came += "b"; }});
+  const WayBack ownWay = shelfScreen.wayBack({5}), otherWay = shelfScreen.wayBack({6, [&] { came += "b"; }});
   ownWay.leave();
   EXPECT_FALSE(isOpen("ShelfPanel"));
   EXPECT_EQ(came, "");

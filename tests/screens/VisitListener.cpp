@@ -204,7 +204,7 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
           passes("the curtain falls", [] { curtain.Open(); });
           break;
         case 10:
-          ways.push_back(room.isOpen() ? room.around() : leavingAll({[] {}, [] {}}));
+          ways.push_back(room.isOpen() ? room.wayBack() : leavingAll({[] {}, [] {}}));
           passes("they leave " + name + " for a while", [&] {
             ways.back().leave();
             for (const Screen<>* one : rooms)

@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
     tabs.addTab({"Food", hears("food")});
     tabs.addTab(
         {.name = "Tools",
-         .func = hears("tools"),
+         .turned = hears("tools"),
          .shows = [] { return Counter::toolsAreSold; },
          .redPoint = [] { return true; }});
     tabs.addTab({"Toys", hears("toys")});

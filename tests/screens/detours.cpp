@@ -174,7 +174,7 @@ TEST_F(Detours, LeaveNoTrace) {
   UIManager::HideUIScene(headless::findScreen("GuidePanel2"));
   press("PaintingPanel", "Btn_Next");
   UIManager::ShowUIScene(headless::findScreen("GuidePanel2"));
-  Painting::way_ = painting.around(2);
+  Painting::way_ = painting.wayBack(2);
   EXPECT_EQ(news(), "enable ");
   {
     const WayBack way = Painting::way_;
@@ -198,7 +198,7 @@ TEST_F(Detours, CloseWhatNobodyComesBackTo) {
   painting.Open(2);
   guide.Open();
   // Both halves come from different calls of around().
-  const WayBack way{painting.around(2).leave, painting.around(2).back};
+  const WayBack way{painting.wayBack(2).leave, painting.wayBack(2).back};
   keeping({[&] { guide.Close(), way.leave(); }}).leave();
   tick();
   EXPECT_TRUE(headless::findScreen("GuidePanel2"));
@@ -230,7 +230,7 @@ TEST_F(Detours, CloseWhatTheyLedThroughAlsoWhereNothingShowedBefore) {
 TEST_F(Detours, LeadBackToAllThatWasLeftAlsoWithTheHalvesOfTwoWays) {
   painting.Open(2);
   guide.Open();
-  const WayBack way{painting.around(2).leave, painting.around(2).back};
+  const WayBack way{painting.wayBack(2).leave, painting.wayBack(2).back};
   way.leave();
   EXPECT_FALSE(isOpen("GuidePanel2"));
   way.back();
@@ -242,8 +242,8 @@ TEST_F(Detours, LeadBackThroughTheSameScreenEachTimeAlsoWithTheHalvesOfTwoWays) 
   const WayBack first = leavingAll({[] {}, [] {}});
   first.leave();
   exhibit.Open({2, first.back});
-  const Callback<> second = exhibit.around({2}).back;
-  exhibit.around({2}).leave();
+  const Callback<> second = exhibit.wayBack({2}).back;
+  exhibit.wayBack({2}).leave();
   exhibit.Open({3, second});
   for (auto room : {"3", "2", "1"}) {
     EXPECT_EQ(read("ExhibitPanel", "Room"), room);
@@ -254,7 +254,7 @@ TEST_F(Detours, LeadBackThroughTheSameScreenEachTimeAlsoWithTheHalvesOfTwoWays) 
 TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
   guide.Open();
   painting.Open(2);
-  leaveForGood(painting.around(2).leave);
+  leaveForGood(painting.wayBack(2).leave);
   tick();
   EXPECT_FALSE(headless::findScreen("PaintingPanel"));
   EXPECT_TRUE(isOpen("GuidePanel2"));
@@ -339,7 +339,7 @@ TEST_F(Detours, DontBringBackWhatHasHiddenItself) {
 TEST_F(Detours, LeaveWhatIsOnlyCoveredAsItWas) {
   painting.Open(2);
   press("PaintingPanel", "Btn_Next");
-  const WayBack way = painting.around(2);
+  const WayBack way = painting.wayBack(2);
   banner.Open();
   news();
   way.leave();
@@ -426,7 +426,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   for (const auto& [what, goesOn, opens] : cases) {
     SCOPED_TRACE(what);
     if (!isOpen("PaintingPanel")) painting.Open(1);
-    send(msg::U2GS_AshuraState{}, quietly, exhibit.onceTold({3}));
+    send(msg::U2GS_AshuraState{}, quietly, exhibit.onceAnswered({3}));
     tick();
     tick();
     goesOn();
@@ -436,7 +436,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
     shop.Close();
   }
 
-  send(msg::U2GS_AshuraState{}, quietly, exhibit.onceTold({3}));
+  send(msg::U2GS_AshuraState{}, quietly, exhibit.onceAnswered({3}));
   painting.Close();  // the press that has asked also closes this screen
   tick();
   tick();
@@ -444,7 +444,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   EXPECT_TRUE(isOpen("ExhibitPanel"));
   exhibit.Close();
 
-  send(msg::U2GS_AshuraState{}, exhibit.onceTold({3}));
+  send(msg::U2GS_AshuraState{}, exhibit.onceAnswered({3}));
   tick();
   tick();
   shop.Open();  // this opens by itself: the player can't press anything while they wait
@@ -460,7 +460,7 @@ TEST_F(Detours, LetWhatAnAnswerHasOpenedAskOn) {
   painting.Open(1);
   asks({.then = [] {
     shop.Open();
-    send(msg::U2GS_AshuraState{}, quietly, exhibit.onceTold({3}));
+    send(msg::U2GS_AshuraState{}, quietly, exhibit.onceAnswered({3}));
   }});
   receive(msg::GS2U_AshuraState{});
   for (int frames = 0; frames < 3; ++frames) tick();
@@ -673,7 +673,7 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
     forgetSent();
     return isAsked;
   };
-  auto visit = [] { send(msg::U2GS_AshuraState{}, exhibit.onceTold({3, [] { heard += "home "; }})); };
+  auto visit = [] { send(msg::U2GS_AshuraState{}, exhibit.onceAnswered({3, [] { heard += "home "; }})); };
   visit();
   EXPECT_FALSE(isOpen("ExhibitPanel"));
   receive(msg::GS2U_GenErrorNotify{5});

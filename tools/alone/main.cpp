@@ -219,7 +219,8 @@ class World final : RandomRun {
       run(str("server sends GS2U_ActivityOpenList(m_activity_list [", open, "])"));
       changedAt_ = timer::time();
     }
-    if (oneIn(60) && !game_.fights()) run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2000000)");
+    if (oneIn(60) && !game_.isPlayerFighting())
+      run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2000000)");
     if (oneIn(60) && !isThrifty_ && assistantIsPlaying() && !doesChores()) doChores();
   }
   void letSomethingHappen() {
@@ -277,10 +278,10 @@ class World final : RandomRun {
   }
   void passTime() {
     curse();
-    const bool fought = game_.fights();
+    const bool fought = game_.isPlayerFighting();
     const int64_t where = DungeonManager::map().id;
     run(str("wait ", isDeadly_ ? 30 : 100));
-    if (fought && !game_.fights()) {
+    if (fought && !game_.isPlayerFighting()) {
       overOn_ = where;
       overSince_ = timer::time();
       if (++ends_ % 3 == 0) run("lose connection");
@@ -367,7 +368,7 @@ class World final : RandomRun {
   // After a fight the assistant has to leave the map, unless the server doesn't let it.
   void checkWayOut() {
     constexpr double longest = 300;
-    if (game_.fights() || DungeonManager::map().id != overOn_ || !assistantIsPlaying() ||
+    if (game_.isPlayerFighting() || DungeonManager::map().id != overOn_ || !assistantIsPlaying() ||
         refused_.contains("U2GS_RequestEnterMap"))
       overOn_ = 0;
     if (!overOn_ || DungeonManager::isMainCity() || timer::time() - overSince_ < longest) return;

@@ -41,7 +41,7 @@ void limitTime(time_t seconds) {  // counts only this process's own time, as oth
 }  // namespace
 
 void fail(const std::string& what) {
-  std::cout << str(what, "\nseed ", seed, testGoneOnFrom.empty() ? "" : " ", testGoneOnFrom, '\n')
+  std::cout << str(what, "\nseed ", seed, currentTest.empty() ? "" : " ", currentTest, '\n')
             << std::flush;  // in one piece, as other processes print, too
   _exit(1);
 }

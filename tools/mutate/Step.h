@@ -4,8 +4,8 @@
 
 namespace layer::mutate {
 
-inline uint32_t seed = 0;           // the seed of this round
-inline std::string testGoneOnFrom;  // mutate-tests: the test that is being run
+inline uint32_t seed = 0;        // the seed of this round
+inline std::string currentTest;  // mutate-tests: the test that is being run
 inline bool testIsOver = true;
 
 [[noreturn]] void fail(const std::string& what);  // prints what is wrong with the seed, and ends the process

@@ -219,7 +219,7 @@ class Meddler final : public Game::Meddler {
 };
 
 [[noreturn]] void runTest(const std::string& name) {
-  testGoneOnFrom = name;
+  currentTest = name;
   testIsOver = false;
   std::seed_seq both(name.begin(), name.end());
   std::vector<uint32_t> numbers(2);

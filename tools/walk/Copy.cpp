@@ -103,7 +103,7 @@ class Copy {
   headless::FileDescriptor readEnd_, writeEnd_;
 };
 
-std::optional<Copy> oneself;  // set in the child of askOneself()
+std::optional<Copy> oneself;  // set in the child of forkCopy()
 
 std::string findingsOf(const Function<void()>& run) {
   newFindings.clear();
@@ -150,7 +150,7 @@ bool inCopy(const Function<void()>& run) {
 }
 std::optional<std::string> askCopy(const Function<std::string()>& ask) { return askAndUndo(ask); }
 
-std::optional<std::string> askOneself() {
+std::optional<std::string> forkCopy() {
   Copy copy;
   if (!copy.isCopy()) return copy.awaitAnswer().value_or("");
   oneself = std::move(copy);
@@ -177,7 +177,7 @@ void runInCopies(size_t count, const Function<void(size_t)>& run) {
   for (Copy& copy : all) takeFindings(copy.awaitAnswer());
 }
 
-bool isFirst(std::string_view what) {
+bool isFirstToAsk(std::string_view what) {
   return !marks[std::hash<std::string_view>()(what) % markCount].exchange(true);
 }
 

@@ -31,11 +31,11 @@ bool inCopy(const Function<void()>& run);
 std::optional<std::string> askCopy(const Function<std::string()>& ask);
 // Forks. In the child this returns nothing, and the child must end with answerAsCopy(); in the parent it
 // returns that answer.
-std::optional<std::string> askOneself();
+std::optional<std::string> forkCopy();
 [[noreturn]] void answerAsCopy(std::string_view answer);
 // Runs `count` tasks in processes of their own, several at once, so that none depends on another. One that
 // crashes or never ends is a finding: "crash" or "endless".
 void runInCopies(size_t count, const Function<void(size_t)>& run);
-bool isFirst(std::string_view what);  // true for the first process that asks this
+bool isFirstToAsk(std::string_view what);  // true for the first process that asks this
 
 }  // namespace layer::walk

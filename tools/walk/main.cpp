@@ -283,7 +283,7 @@ void walkFrom(const std::string& play) {
   Commands game(output);
   Prices prices;
   std::vector<EarlierPress> presses;
-  game.seesPress = [&](const headless::NamedControl& control) {
+  game.beforePress = [&](const headless::NamedControl& control) {
     const auto [screen, path] = headless::placeOf(control.node);
     const Button button{screen, path};
     wayHere = str(play, ": press ", button.name());
@@ -294,7 +294,7 @@ void walkFrom(const std::string& play) {
     wayHere = play + ":";
   };
   game.play(play);
-  game.seesPress = {};
+  game.beforePress = {};
   Walk(game).goOn({}, {});
 }
 

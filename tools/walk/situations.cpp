@@ -695,13 +695,13 @@ void trySituations(const std::vector<std::string>& plays) {
     const auto notes = noteNews();
     prices.emplace();
     if (part.firstJump)  // only in one part of each play
-      game.seesPress = [&](const headless::NamedControl& control) {
+      game.beforePress = [&](const headless::NamedControl& control) {
         const auto [screen, path] = headless::placeOf(control.node);
         wayHere = str(part.play, ": press ", screen, '/', path);
         moveNews(game, {screen, path});
       };
     game.play(part.play);
-    game.seesPress = {};
+    game.beforePress = {};
     wayHere = part.play + ":";
     follow(game, part.tries);
     if (!part.firstJump) return;

@@ -150,7 +150,7 @@ class Watcher final : public Game::Meddler {
     wayHere = str(test_, ": press ", screen, '/', node);
     const TestStep press = steps_.back();
     const auto request = askCopy([&] { return requestSpentBy(press); }).value_or("");
-    if (!request.empty() && isFirst(str(file_, ' ', request, ' ', screen, '/', withoutDigits(node)))) {
+    if (!request.empty() && isFirstToAsk(str(file_, ' ', request, ' ', screen, '/', withoutDigits(node)))) {
       const RecordType& type = *findRecord(request);
       inCopy([&] { tryAll(press, type); });
       if (type.awaited.reply && answer(press, type)) return;
@@ -305,7 +305,7 @@ class Watcher final : public Game::Meddler {
   bool answer(const TestStep& press, const RecordType& request) {
     std::string told[2];
     for (const bool isRefused : {false, true}) {
-      auto answer = askOneself();
+      auto answer = forkCopy();
       if (answer) {
         told[isRefused] = *answer;
         if (answer->empty()) return false;

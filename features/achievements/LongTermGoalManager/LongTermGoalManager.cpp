@@ -158,7 +158,7 @@ static void askProgress(After after, Awaited how = {}) {
 static const EventHandler login{
     PlayerInfo::known, [] { askProgress({}, quietly); }};  // for the red dot: rewards may wait to be claimed
 void askAgain() { askProgress({}); }
-void openScreen(Callback<> back) { askProgress(LongTermGoalPanel.onceTold(std::move(back))); }
+void openScreen(Callback<> back) { askProgress(LongTermGoalPanel.onceAnswered(std::move(back))); }
 
 void claim(const List<int64_t>& ids) { send(msg::U2GS_getAttainmentReward{ids}); }
 void claimAll() {

@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
     for (int64_t scene = 1; scene <= scenes; ++scene)
       tabs_.addTab(
           {.name = sceneName(scene),
-           .func =
+           .turned =
                [=, this](bool on) {
                  if (!on) return;
                  scene_ = scene;

@@ -49,7 +49,7 @@ const EventHandler nextDay{ServerValueManager::settled, [] {
 
 }  // namespace
 
-void openScreen(Callback<> back) { askEvent(DartPanel.onceTold(std::move(back))); }
+void openScreen(Callback<> back) { askEvent(DartPanel.onceAnswered(std::move(back))); }
 
 const msg::GS2U_sendDartsBaseInfo& event() { return state->event; }
 const msg::GS2U_sendDartsSaveInfo& standing() { return state->standing; }

@@ -267,7 +267,7 @@ class Panel final : public PanelScript {
     const WayBack way = wayBack();
     switch (currentScene()) {
       case byVip: RechargeManager::openVip(way); break;
-      case bySpending: ShopManager::visit(shop, way); break;
+      case bySpending: ShopManager::openShopFrom(shop, way); break;
       case byRecharge: VipScreenManager::openRechargeFrom(way); break;
       default: Back();
     }

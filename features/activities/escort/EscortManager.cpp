@@ -78,20 +78,20 @@ const MainMenuEntry entries[]{
     MainMenuEntry{
         {.name = "DoubleEscortBtn",
          .gate = gate,
-         .area = MainMenuEntry::push,
+         .area = MainMenuEntry::strip,
          .shows = [] { return doubleHoursWindow.isOpen() && escortsLeft() > 0 && !isUnderWay(); },
          .press = showWayToStart,
          .textKey = "FourSeaEscort_Twice"}},
     MainMenuEntry{
         {.name = "EscortBtn",
-         .area = MainMenuEntry::push,
+         .area = MainMenuEntry::strip,
          .shows = isUnderWay,
          .press = showWayToStart,
          .textKey = "FourSeaEscort_UnderWay",
          .says = wayText}},
     MainMenuEntry{
         {.name = "EscortHelpBtn",
-         .area = MainMenuEntry::push,
+         .area = MainMenuEntry::strip,
          .shows = [] { return timer::time() < state->callsUntil; },
          .press = askAttackedCarts,
          .textKey = "FourSeaEscort_Help"}},

@@ -42,7 +42,7 @@ const OpenWindow window{
        if (MeleeMainPanel.isThere()) askState();
      }}};
 const MainMenuEntry entry{
-    {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {
+    {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::strip, .shows = [] {
        return window.isOpen() && !isHere();
      }}};
 const JumpTarget jump{{functionId}, [](const JumpRequest& to) { openScreen(to.back); }};

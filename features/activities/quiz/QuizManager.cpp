@@ -207,7 +207,7 @@ bool isPlayed() { return startsAt() && startsAt() == state->played; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void openOnceTold(Callback<> back, bool opensPanel) {
-  send(msg::U2GS_RequestXOInfo{}, opensPanel ? QuizMainPanel.onceTold(std::move(back)) : After());
+  send(msg::U2GS_RequestXOInfo{}, opensPanel ? QuizMainPanel.onceAnswered(std::move(back)) : After());
 }
 void enterRoom() { send(msg::U2GS_RequestXOEnterMap{}); }
 
@@ -225,7 +225,7 @@ void sendAnswer(int64_t answer) {
 }
 
 const List<msg::XOPlayer>& ranks() { return state->ranks; }
-void openRanks() { send(msg::U2GS_RequestXOUIRank{}, QuizRankPanel.onceTold()); }
+void openRanks() { send(msg::U2GS_RequestXOUIRank{}, QuizRankPanel.onceAnswered()); }
 
 namespace {
 
@@ -287,7 +287,7 @@ List<BetQuestion> betQuestions() {
     });
   return all;
 }
-void openBets() { send(msg::U2GS_XOBetUI{}, QuizBetPanel.onceTold()); }
+void openBets() { send(msg::U2GS_XOBetUI{}, QuizBetPanel.onceAnswered()); }
 void placeBet(int64_t id, int64_t option, int64_t amount) {
   send(msg::U2GS_XOBet{.m_id = id, .m_result = option, .m_num = amount});
 }

@@ -61,7 +61,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Reward", label("ArenaMainPanel_Awards"), press([] { ArenaRewardPanel.Open(); })},
         {"Btn_Report", label("ArenaMainPanel_Fights"), press([] { ArenaReportPanel.Open(); })},
         {"Btn_Shop", label("ArenaMainPanel_Shop"),
-         press([=] { ShopManager::visit(ShopManager::honourShop, around()); })},
+         press([=] { ShopManager::openShopFrom(ShopManager::honourShop, around()); })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
         {"ComUI_currencyBar", CommonUI::topMoneyBar(

@@ -81,7 +81,7 @@ const MainMenuEntry entry{{.name = "ArenaBtn", .gate = gate, .area = MainMenuEnt
 const MainMenuEntry reminderEntry{
     {.name = "ArenaAwardBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return reminder.isOpen(); },
      .says = [] { return timer::hoursMinutes(double(settlement())); }}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openLadder(to.back); }};

@@ -87,7 +87,7 @@ const MainMenuEntry entry{{.name = "AshuraBtn", .gate = gate, .area = MainMenuEn
 const MainMenuEntry openEntry{
     {.name = "AshuraOpenBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return window.isOpen(); },
      .red = [] { return rewardWaits(); }}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
@@ -181,7 +181,7 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 
 // What others ask
 
-void openScreen(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onceTold(std::move(back))); }
+void openScreen(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onceAnswered(std::move(back))); }
 // Only asks: the empty callback replaces an earlier one that would open the screen.
 void askState() {
   send(msg::U2GS_AshuraState{}, {.then = [] {}});

@@ -142,7 +142,7 @@ class Panel final : public PanelScript {
     else if (stateNow() == gathers) AshuraManager::enter();
     else CommonNotice::askInTurn(phrase("Ashura_Desc5"), AshuraManager::enter);
   }
-  void visitShop() { ShopManager::visit(ShopManager::ashuraShop, wayBack()); }
+  void visitShop() { ShopManager::openShopFrom(ShopManager::ashuraShop, wayBack()); }
 
   ShownFigures figures_{*this};
   Effect shine_;  // on the winner's title, which is the first of their rewards

@@ -17,7 +17,7 @@ namespace {
 // Further rewards for players who have climbed the dragon tower, by tiers. If there is only one tier,
 // everybody is in it.
 Gains towerRewards(const AshuraRankRow& row) {
-  auto tower = lastReached(row.Hierarchy, ServerValueManager::info().DragonTowerPassCount);
+  auto tower = lastReached(row.Hierarchy, ServerValueManager::info().dragonTowerFloors);
   if (row.Hierarchy.empty()) tower = 0;
   else if (row.Hierarchy.size() == 1) tower = row.Hierarchy[0][1];
   if (!tower) return {};

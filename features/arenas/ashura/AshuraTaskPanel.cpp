@@ -40,7 +40,7 @@ class TaskPanel final : public PanelScript {
     for (int64_t kind = 1; kind <= kinds; ++kind)
       tabs_.addTab(
           {.name = phrase(str("XueSeDesc", 23 + kind)),
-           .func =
+           .turned =
                [this, kind](bool on) {
                  if (on) choose(kind);
                },

@@ -125,7 +125,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     if (arrow_) FindWayManager::clear();
     Back();
   }
-  void goToShop() { ShopManager::visit(ShopManager::battlefieldShop, wayBack()); }
+  void goToShop() { ShopManager::openShopFrom(ShopManager::battlefieldShop, wayBack()); }
   void goToGuilds() {
     const WayBack way = wayBack();
     way.leave();

@@ -83,7 +83,7 @@ const MainMenuEntry entry{
 const MainMenuEntry openEntry{
     {.name = "BattleFieldOpenBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return window.isOpen(); },
      .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(to.back); }};
@@ -224,7 +224,7 @@ void openScreen(Callback<> back, int64_t mapId) {
     return back();
   }
   if (!CommonNotice::isOpenOrSays(gate.functionId)) return ScriptCallHost::PostCallScriptFunction(back, 2);
-  send(msg::U2GS_BattlefieldPanelInfo{}, BattlefieldMainPanel.onceTold({std::move(back), mapId}));
+  send(msg::U2GS_BattlefieldPanelInfo{}, BattlefieldMainPanel.onceAnswered({std::move(back), mapId}));
 }
 
 void goTo(int64_t mapId) { send(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, quietly); }

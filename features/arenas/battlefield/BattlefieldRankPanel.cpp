@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const Board& board : boards)
-      tabs_.addTab({.name = text(board.name), .func = [this, &board](bool on) {
+      tabs_.addTab({.name = text(board.name), .turned = [this, &board](bool on) {
                       if (on) choose(board);
                     }});
   }

@@ -132,7 +132,7 @@ bool waitsForBoss(const Hunt& hunt) {
 DayState<bool> toldOfPrice;  // the player reads only once a day that they can't pay
 bool canPayLand(int64_t mapId) {
   constexpr int64_t little = 200;
-  const auto [item, money] = ticketOfLand(mapId);
+  const auto [item, money] = ticketOfCursedLand(mapId);
   if ((!item.count && !money.count) || (item.item && item.enough())) return true;
   if (!money.item || !settingIsOn(paysLand)) return false;
   if (PlayerInfo::checkCurrencyEnough(money.item, money.count))

@@ -72,7 +72,7 @@ int64_t missingPasses(int64_t entries) {
 }
 
 PriceLadder::Costs priceOfRun() {
-  return PriceLadder::price(runs().seriesOfPrices(), counts().m_buyFightCountDay);
+  return PriceLadder::price(runs().priceLadder(), counts().m_buyFightCountDay);
 }
 // Runs stay merged on the server, whether the player has merged them or an entry that was refused. After such
 // an entry the price may not be paid yet.

@@ -32,16 +32,16 @@ bool claimsRewards() {
   return settingIsOn(option);
 }
 bool dailyRewardWaits() {
-  const auto& now = duel().orEmpty();
+  const auto& now = season().orEmpty();
   return now.m_office > 0 && !now.m_isGetDayAward;
 }
 bool canDuelNow() {
-  const auto& now = duel().orEmpty();
+  const auto& now = season().orEmpty();
   return now.m_fightCount > 0 && double(now.m_activityStartTime) < timer::time() &&
          timer::time() < double(now.m_activityStopTime);
 }
 AssistantJob::Answer able() {
-  if (!duel()) return JobRunner::ask(askStanding);
+  if (!season()) return JobRunner::ask(askStanding);
   return canDuelNow() || (claimsRewards() && dailyRewardWaits()) ? AssistantJob::yes : AssistantJob::no;
 }
 
@@ -57,8 +57,8 @@ bool claimNext() {
     return true;
   }
   for (const Task& task : tasks())
-    if (task.waits() && claimed->insert(task.told.m_attainmentDataID).second) {
-      claim(task.told.m_attainmentDataID);
+    if (task.waits() && claimed->insert(task.progress.m_attainmentDataID).second) {
+      claim(task.progress.m_attainmentDataID);
       return true;
     }
   return false;
@@ -91,7 +91,7 @@ int64_t play(int64_t at) {
       return ends;
     default:
       if (!rested()) return at;
-      forgetRecord();
+      forgetSeason();
       ScriptCallHost::TryCloseUIScene(mainScreen);
       return AssistantJob::nothingNow;
   }

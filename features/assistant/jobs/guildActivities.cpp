@@ -61,7 +61,7 @@ int64_t play(int64_t at) {
 void eachMinute() {
   joinFire(true);
   if (!feastIsOn() || feastJustBegan() || !drinkCount(2)) return;
-  const List<Award> awards = treatRewards();
+  const List<TreatReward> awards = treatRewards();
   for (int64_t i = 0; i < awards.size(); ++i)
     if (!rewardTaken(i + 1) && awards[i].points <= treatPoints())
       send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = awards[i].stage}, each);

@@ -30,7 +30,7 @@ struct State {
 AccountState<State> state;
 
 const msg::SOSData* nextCall() {
-  const auto calls = toldCalls();
+  const auto calls = openCalls();
   if (!calls) return nullptr;
   for (const msg::SOSData& call : *calls) {
     if (state->answered.contains(call.m_help_id) || call.m_player_info.m_playerID == PlayerInfo::me().id)
@@ -41,7 +41,7 @@ const msg::SOSData* nextCall() {
 }
 AssistantJob::Answer able() {
   if (!PlayerInfo::isInGuild() || helpCoinsLeft() <= 0) return AssistantJob::no;
-  if (!toldCalls()) return JobRunner::ask([] { askForCalls(); });
+  if (!openCalls()) return JobRunner::ask([] { askForCalls(); });
   const bool isCalled =
       nextCall() && !StormCityManager::isHeldByWedding() && !StormCityManager::leaveBorder(true);
   forgetCalls();
@@ -76,7 +76,7 @@ int64_t play(int64_t at) {
       forgetCalls();
       askForCalls();
       return asks;
-    case asks: return onceThere(bool(toldCalls()), answers);
+    case asks: return onceThere(bool(openCalls()), answers);
     case answers: {
       const msg::SOSData* call = nextCall();
       if (!call) return AssistantJob::nothingNow;

@@ -55,7 +55,7 @@ bool canPay(int64_t dungeon) {
 AssistantJob::Answer able() {
   const auto bosses = wantedTargets(id);
   if (bosses.empty()) return AssistantJob::no;
-  if (!isKnown(ofPersonalBosses)) return JobRunner::ask(askRuns);
+  if (!areRunsKnown(ofPersonalBosses)) return JobRunner::ask(askRuns);
   return canPay(bosses[0].id) && (runs(ofPersonalBosses).left > 0 || hasCard()) ? AssistantJob::yes
                                                                                 : AssistantJob::no;
 }
@@ -123,7 +123,7 @@ const AssistantJob job{
      .resumes = {MapAi::personalBoss, fights},
      .done =
          [] {
-           if (isKnown(ofPersonalBosses))
+           if (areRunsKnown(ofPersonalBosses))
              return runs(ofPersonalBosses).left > 0 ? AssistantJob::no : AssistantJob::yes;
            return JobRunner::ask(askRuns);
          },
@@ -151,7 +151,7 @@ const Target* nextBoss(const List<Target>& all) {
 }
 AssistantJob::Answer able() {
   if (gaveUp(id)) return AssistantJob::no;
-  if (!isKnown(ofWorldBosses)) return JobRunner::ask(askWorldBosses);
+  if (!areRunsKnown(ofWorldBosses)) return JobRunner::ask(askWorldBosses);
   return runs(ofWorldBosses).left > 0 && nextBoss(wantedTargets(id)) ? AssistantJob::yes : AssistantJob::no;
 }
 
@@ -219,7 +219,7 @@ const AssistantJob job{
      .resumes = {MapAi::worldBoss, goesToCity},
      .done =
          [] {
-           if (isKnown(ofWorldBosses))
+           if (areRunsKnown(ofWorldBosses))
              return runs(ofWorldBosses).left > 0 ? AssistantJob::no : AssistantJob::yes;
            return JobRunner::ask(askWorldBosses);
          },

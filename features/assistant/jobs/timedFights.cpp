@@ -20,7 +20,7 @@ AssistantJob::Answer answer(bool able) { return able ? AssistantJob::yes : Assis
 
 // The flame demon
 
-const Needed<msg::GS2U_RequesYanMoInfoRet> demon{FlameDemonManager::askStanding};
+const Needed<msg::GS2U_RequesYanMoInfoRet> demon{FlameDemonManager::askSchedule};
 
 AssistantJob::Answer demonIsThere() {
   if (!demon.isTold()) return demon.ask();

@@ -90,7 +90,7 @@ const MainMenuEntry entry{
 const MainMenuEntry push{
     {.name = "WildBossBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return isRunning() && isBossThere(); },
      .red = hasReward,
      .textKey = "WildBossBtn_Name"}};
@@ -109,7 +109,7 @@ double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time();
 
 void openOnceTold(Callback<> back) {
   const auto its = boss();
-  if (its && isRunning()) return askRewards(FieldBossPanel.onceTold(std::move(back)));
+  if (its && isRunning()) return askRewards(FieldBossPanel.onceAnswered(std::move(back)));
   if (activity()) say(its ? "该活动已结束!" : "错误活动!");
   back();
 }

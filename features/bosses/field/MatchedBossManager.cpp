@@ -56,7 +56,7 @@ const msg::GS2U_WolrdBossInfo& info() { return state->info; }
 const msg::GS2U_MatchWorldBossResult& match() { return state->match; }
 
 void openOnceTold(Callback<> back) {
-  send(msg::U2GS_RequestWolrdBossInfo{dungeon}, MatchedBossMainPanel.onceTold(std::move(back)));
+  send(msg::U2GS_RequestWolrdBossInfo{dungeon}, MatchedBossMainPanel.onceAnswered(std::move(back)));
 }
 void requestMatch() { send(msg::U2GS_MatchWorldBoss{dungeon}); }
 void requestStart() { send(msg::U2GS_StartWorldBoss{dungeon}); }

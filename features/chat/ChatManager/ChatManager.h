@@ -57,8 +57,8 @@ bool mustWait(int64_t channel, bool silent = false);
 int64_t secondsToWait(int64_t channel);
 void markSent(int64_t channel);  // the player has written or spoken there: the channel begins to rest
 // In a wedding game only the couple speaks in the wedding hall. True: so it is now, and the player reads it.
-void letWeddingGameListen(bool on);
-bool weddingGameListens();
+void letOnlyCoupleSpeak(bool on);
+bool onlyCoupleSpeaks();
 void turnOffWordFilter(bool off);  // for testers
 // Takes out what looks like the tag of a link, such as "[%0]": typed by hand it leads nowhere.
 std::string withoutTags(std::string text);

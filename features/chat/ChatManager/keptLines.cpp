@@ -87,7 +87,7 @@ void keepLast(int64_t otherPlayer, Talk& talk) {
 }
 
 const ChatRecord& keepPrivate(ChatRecord line) {
-  const int64_t otherPlayer = partnerOf(line);
+  const int64_t otherPlayer = otherPlayerOf(line);
   ChatHistoryManager::loadHistory(otherPlayer);  // the older lines have to stand before the new one
   Talk& talk = store->conversations[otherPlayer];
   const ChatRecord& kept = talk.emplace_back(std::move(line));
@@ -98,7 +98,7 @@ const ChatRecord& keepPrivate(ChatRecord line) {
 
 }  // namespace
 
-int64_t partnerOf(const ChatRecord& line) {
+int64_t otherPlayerOf(const ChatRecord& line) {
   return line.m_senderID == PlayerInfo::me().id ? line.m_receiverID : line.m_senderID;
 }
 

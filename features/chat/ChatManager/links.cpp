@@ -77,7 +77,7 @@ void travel(const List<int64_t>& values) {
     BorderInvasionManager::walkTo(border, x, z);
     return;
   }
-  if (map == serverBorderMapId && border != ownServer()) return goToBorder(border);
+  if (map == serverBorderMapId && border != ownServer()) return walkToGateOf(border);
   FindWayManager::travelTo({map, x, z}, true);
 }
 

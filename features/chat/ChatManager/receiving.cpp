@@ -40,7 +40,7 @@ AccountState<Account> account;
 
 void addToContacts(const ChatRecord& line) {
   const bool isOwn = line.m_senderID == PlayerInfo::me().id;
-  if (const int64_t otherPlayer = partnerOf(line))
+  if (const int64_t otherPlayer = otherPlayerOf(line))
     SocialManager::addContact(
         {.playerId = otherPlayer,
          .name = isOwn ? "" : line.m_senderName,
@@ -103,7 +103,7 @@ void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
     msg::GS2U_VoiceTextInfo shown = news;
     shown.m_voiceText = line->m_content;  // screens get the text without the words that the filter took out
     eventHub::emit(voiceTextCame, Value::object(shown));
-    if (isPrivate) ChatHistoryManager::saveLine(partnerOf(*line), *line);
+    if (isPrivate) ChatHistoryManager::saveLine(otherPlayerOf(*line), *line);
   }
 }
 
@@ -151,7 +151,7 @@ int64_t unreadCount(int64_t playerId) {
   return count;
 }
 void countPrivateNew(const ChatRecord& line) {
-  const int64_t otherPlayer = partnerOf(line);
+  const int64_t otherPlayer = otherPlayerOf(line);
   if (!otherPlayer || line.m_senderID == PlayerInfo::me().id) return;
   ++account->unread[otherPlayer];
   eventHub::emit(privateLineCame);

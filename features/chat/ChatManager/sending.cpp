@@ -146,8 +146,8 @@ static bool letsOrSays(const Floor& floor) {
 bool mayWriteTo(int64_t channel) { return letsOrSays(floorOf(channel)); }
 bool mayWriteToFriends() { return letsOrSays({privateLevel(), privateVip(), "Social_Limit"}); }
 
-void letWeddingGameListen(bool on) { run->isWedding = on; }
-bool weddingGameListens() {
+void letOnlyCoupleSpeak(bool on) { run->isWedding = on; }
+bool onlyCoupleSpeaks() {
   if (run->isWedding) say("naodongfang_text10");
   return run->isWedding;
 }

@@ -50,7 +50,7 @@ const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchI
 const MainMenuEntry entry{
     {.name = "LoverFightBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return window.isOpen(); },
      .red = tasksAreRed,
      .press = [] { openScreen(); }}};
@@ -97,7 +97,7 @@ const FightRoom room{
     {.mapAi = MapAi::coupleFight,
      .place = 3,
      .changed = changed,
-     .invites = "邀请你一起参加伴侣2v2",
+     .invitationText = "邀请你一起参加伴侣2v2",
      .opens = openRoom,
      .closes = closeRoom,
      .isOutOfFights = isOutOfFights,

@@ -88,7 +88,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const Ranking& ranking : rankings)
-      tabs_.addTab({.name = phrase(ranking.name), .func = [&ranking, this](bool on) {
+      tabs_.addTab({.name = phrase(ranking.name), .turned = [&ranking, this](bool on) {
                       if (on) showRanking(ranking);
                     }});
     on(&Panel::GS2U_sendWeddingRankInfo);

@@ -350,7 +350,7 @@ const PushedKind rings{
     {.type = PushedKind::PushType::KeepSake,
      .functionId = gate.functionId,
      .detailedType = 170,
-     .holds =
+     .isUseful =
          [](const PushedKind::Item& item) {
            return !hasRing(ItemData.Get(item.m_cfg_id).orEmpty().UseParam1);
          },

@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
     for (int64_t tab = 1; tab <= tabs; ++tab)
       tabs_.addTab(
           {.name = phrase(str("KeepSake_Tab", tab)),
-           .func =
+           .turned =
                [this, tab](bool on) {
                  const auto rings = ringsOf(tab);
                  if (on) choose(rings.empty() ? 0 : rings[0].ID);
@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
     auto grows = [this](std::string_view name, bool (*red)(const msg::Ring&), int64_t functionId = 0) {
       pages_.addTab(
           {.name = phrase(name),
-           .func = [this](bool) { showPage(); },
+           .turned = [this](bool) { showPage(); },
            .functionId = functionId,
            .redPoint = [=, this] { return red(chosen()); }});
     };

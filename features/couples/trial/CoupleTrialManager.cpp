@@ -82,11 +82,11 @@ const MainMenuEntry entry{{.name = "LoversBtn", .gate = gate, .area = MainMenuEn
                            }}};
 const MainMenuEntry invitation{
     {.name = "LoversBuyBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->isAsked; },
      .press =
          [] {
-           const After opening = CoupleTrialPanel.onceTold(nullptr);
+           const After opening = CoupleTrialPanel.onceAnswered(nullptr);
            send(msg::U2GS_getDungeonCoupleInfo{}, {.then = [=] {
                   state->isAsked = false;
                   opening.then();
@@ -125,7 +125,7 @@ const EventHandler parted{CoupleManager::parted, [] {
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (dungeonOfPurchase(reply) != mapID || refused(reply.m_result)) return;
-  counts().bought(reply.m_times);
+  counts().addBought(reply.m_times);
   say("DemonSquare_Desc22");
   ServerValueManager::markToday("HaveBuyLoversDungeon");
   eventHub::emit(runsChanged);
@@ -146,7 +146,7 @@ void unreg() {
 // ---- in the trial ----
 
 void beginTrial(int64_t) {
-  runs().entered();
+  runs().resetOnEntry();
   CoupleTrialInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t wave) {
@@ -202,7 +202,7 @@ bool isRed() { return ServerValueManager::info().coupleTrialRunsLeft > 0; }
 
 void askForTrial() { send(msg::U2GS_getDungeonCoupleInfo{}); }
 void openTrial(Callback<> back) {
-  send(msg::U2GS_getDungeonCoupleInfo{}, CoupleTrialPanel.onceTold(std::move(back)));
+  send(msg::U2GS_getDungeonCoupleInfo{}, CoupleTrialPanel.onceAnswered(std::move(back)));
 }
 
 MergeableRuns& runs() { return state->trial; }
@@ -214,7 +214,7 @@ static int64_t priceLadderId() {
 List<Cost> runPrice() { return allCosts(PriceLadder::price(priceLadderId(), counts().m_buyFightCountDay)); }
 void buyRun() {
   constexpr int64_t purchases = 3057;  // the VIP function that allows further runs
-  const WayBack around = CoupleTrialPanel.around(wayBackFrom(CoupleTrialPanel.name));
+  const WayBack around = CoupleTrialPanel.wayBack(wayBackFrom(CoupleTrialPanel.name));
   auto buy = [](int64_t runs) { send(msg::U2GS_buyDungeonFightCount{mapID, std::max<int64_t>(1, runs)}); };
   CommonNotice::openBuyCountOrVip(
       purchases, [] { return counts().m_buyFightCountDay; }, priceLadderId(), {}, buy, around);

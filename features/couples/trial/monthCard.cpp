@@ -68,13 +68,13 @@ void showBought() {
 
 const MainMenuEntry askedEntry{
     {.name = "LoversCardAskedBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->isAsked && !isUnderWay(msg::U2GS_CPMonthCardRequestResponse{pays}); },
      .press = askToPay,
      .textKey = "Lovers_CardAsked"}};
 const MainMenuEntry boughtEntry{
     {.name = "LoversCardBoughtBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->isBought; },
      .press =
          [] {

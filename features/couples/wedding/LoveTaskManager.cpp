@@ -75,7 +75,7 @@ int64_t nextStep() { return std::min(state->finished + 1, steps); }
 
 const MainMenuEntry entry{
     {.name = "WeddingCallBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->calls.empty(); },
      .press = [] { LoveTaskCallPanel.Open(); },
      .textKey = "MainMenu_WeddingCall"}};

@@ -97,7 +97,7 @@ void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
     if (news.m_errorCode == refusedByRules) showError(news.m_errorCode);
     else refused(news.m_errorCode);
     ProposalResultPanel.Close();
-    return askNext();
+    return showNextProposal();
   }
   if (news.m_state == engaged) showPMResultSuccessPanel();
   else if (news.m_state == declined) show("showPMResultRejectPanel", {.stage = Proposal::refused});
@@ -118,7 +118,7 @@ void openWeddingMatchmaker() {
       {{phrase("Yingqin_text2"), [] { LoveTaskManager::openLoveTaskSteps(); }},
        {phrase("Yingqin_text3"), [] { openWeddingKinds(); }},
        {phrase("Yingqin_text87"), [] { openWeddingTimes(change); }},
-       {phrase("Yingqin_text4"), prepareStartNotice},
+       {phrase("Yingqin_text4"), offerStart},
        {phrase("Tiqin_text3"), {}, "yellow"}});
   SFXManager::Play2DSound("Sounds/speech/n_yuelao_talk_1");
 }
@@ -141,7 +141,7 @@ void receiveProposal(const msg::GS2U_GenInviteNotice& proposal) {
       proposal, proposal.m_time_out ? double(proposal.m_time_out) : PendingOffers<int>::forever);
   showProposal(proposal);
 }
-void askNext() {
+void showNextProposal() {
   const message::Anywhere opensAnywhere;  // also if the player has gone elsewhere meanwhile
   if (const auto next = state->proposals.first()) showProposal(*next);
 }
@@ -150,7 +150,7 @@ void answerProposal(int64_t playerId, bool accepts) {
       [playerId](const auto& one) { return one.m_fromid == playerId; },
       msg::U2GS_GenInviteNoticeReply{
           .m_fromid = playerId, .m_type = DateManager::proposal, .m_reply = accepts},
-      accepts, {}, askNext);
+      accepts, {}, showNextProposal);
 }
 
 void propose(int64_t playerId) {

@@ -13,7 +13,7 @@ namespace layer::ProposalManager {
 void openMatchmaker();                                            // a dialogue that offers to propose
 void openProposals(int64_t tab = 1, Callback<> back = {});        // the screen has only one tab
 void receiveProposal(const msg::GS2U_GenInviteNotice& proposal);  // somebody proposes to the player
-void askNext();                                                   // shows the next proposal without an answer
+void showNextProposal();                                          // shows the next proposal without an answer
 void answerProposal(int64_t playerId, bool accepts);
 
 // After a proposal the player has to wait before they can make another one, whatever the answer was.

@@ -68,7 +68,7 @@ class ResultPanel final : public PanelScript, public VisitListener, public Quick
     if (proposal_.stage == Proposal::accepted) covers_ = covering(scene(), 103);
   }
   void disable() override { covers_.end(); }
-  void gone() override { askNext(); }
+  void gone() override { showNextProposal(); }
   double secondsLeft() const { return double(proposal_.end) - timer::time(); }
   void answer(bool accepts) {
     ProposalManager::answerProposal(proposal_.from, accepts);

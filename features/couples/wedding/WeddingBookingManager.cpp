@@ -93,7 +93,7 @@ bool isMarkedAsBooked() {
 void showNews();
 const MainMenuEntry newsEntry{
     {.name = "WeddingOrderBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->booked || state->changedTo; },
      .press = showNews,
      .textKey = "MainMenu_WeddingOrder"}};
@@ -107,7 +107,7 @@ void remindOfWedding() {
 }
 const MainMenuEntry nowEntry{
     {.name = "WeddingNowBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows =
          [] {
            return isBooked() && double(couple().m_ceremonyBeginTime - remindBefore) <= timer::time() &&
@@ -311,7 +311,7 @@ void openWeddingTimes(BookingPurpose purpose, int64_t kind, Callback<> back) {
   } else if (kind) {
     state->kind = kind;
   }
-  auto shows = [purpose, back, opens = WeddingTimePanel.onceTold(back).then] {
+  auto shows = [purpose, back, opens = WeddingTimePanel.onceAnswered(back).then] {
     if (WeddingTimePanel.isOpen()) return;
     if (purpose == change && !couple().m_ceremonyType) say("您还未预约过婚礼,无法改期!");
     else if (isToday(couple().m_ceremonyBeginTime)) say("Yingqin_text89");
@@ -347,7 +347,7 @@ void orderSlot(const Slot& slot) {
   }
 }
 
-void prepareStartNotice() {
+void offerStart() {
   if (!isBooked()) return say("LOVEMain_DESC161");
   if (double(couple().m_ceremonyBeginTime) > timer::time()) say("doudizhu_text");
   showNotice(bookedText(), [] {

@@ -27,8 +27,8 @@ void orderSlot(const Slot& slot);   // books it, or changes the wedding to it
 
 std::string kindText(int64_t kind);
 std::string timeText(int64_t time);
-bool isBooked();            // the player's wedding, whose time isn't over yet
-void prepareStartNotice();  // asks whether to begin the wedding now
+bool isBooked();    // the player's wedding, whose time isn't over yet
+void offerStart();  // asks whether to begin the wedding now
 // While the two are asked to start their wedding, or read of its
 // booking, the screens from this chain on hide.
 inline constexpr int64_t fromChain = 103;

@@ -54,7 +54,7 @@ class TimePanel final : public PanelScript, public QuickTapGuard {
     today_ = timer::time();
     tabs_.clear();
     for (int64_t tab = 1; tab <= days; ++tab)
-      tabs_.addTab({.name = dateText("M-D", timeOf(tab)), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = dateText("M-D", timeOf(tab)), .turned = [this](bool) { redraw(); }});
   }
   double timeOf(int64_t tab) const {
     constexpr double day = 24 * 3600;

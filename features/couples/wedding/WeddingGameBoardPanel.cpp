@@ -60,7 +60,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
   void awake() override { keep(WeddingGames::board.take(*this)); }
   void enable() override {
-    keep(ChatManager::hearLines(mine(&BoardPanel::showSpeech), ChatManager::Channel_Scene));
+    keep(ChatManager::hearLines(asFunction(&BoardPanel::showSpeech), ChatManager::Channel_Scene));
   }
   void disable() override {
     for (Side& side : sides_) side.goes = false;
@@ -87,7 +87,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : nobody;
   }
   // Guests can't speak while a challenge runs: only the groom or the bride is heard.
-  void letGuestsSpeak() { ChatManager::letWeddingGameListen(std::ranges::any_of(sides_, &Side::active)); }
+  void letGuestsSpeak() { ChatManager::letOnlyCoupleSpeak(std::ranges::any_of(sides_, &Side::active)); }
   void takeDown(Side& side) {
     if (std::exchange(side.active, false) && isShown()) {
       side.goes = true;
@@ -99,12 +99,12 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     letGuestsSpeak();
   }
 
-  void closeNode(const msg::WeddingChallenge& over) override {
+  void endChallenge(const msg::WeddingChallenge& over) override {
     for (Side& side : sides_)
       if (side.challenge.m_playerid == over.m_playerid) return takeDown(side);
     letGuestsSpeak();
   }
-  void counted(const msg::GS2U_WeddingRedEnvelopeNum& news) override {
+  void showCounts(const msg::GS2U_WeddingRedEnvelopeNum& news) override {
     for (const auto& count : news.m_info) counts_[count.m_playerid] = count.m_num;
     redraw();
   }

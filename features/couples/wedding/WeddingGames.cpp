@@ -14,10 +14,11 @@ void hearOwnSpeech(const msg::GS2U_VoiceTextInfo& speech) {
 void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
   enum { shows = 1, won, lost };
   if (news.m_state == shows) WeddingGameBoardPanel.Open(news);
-  if (news.m_state == won || news.m_state == lost) board.tell<msg::WeddingChallenge>(&Board::closeNode, news);
+  if (news.m_state == won || news.m_state == lost)
+    board.tell<msg::WeddingChallenge>(&Board::endChallenge, news);
 }
 void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
-  board.tell(&Board::counted, news);
+  board.tell(&Board::showCounts, news);
 }
 
 const Handlers handlers{hearOwnSpeech, GS2U_WeddingRedEnvelopeNotify, GS2U_WeddingRedEnvelopeNum};

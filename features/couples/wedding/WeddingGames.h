@@ -21,8 +21,8 @@ inline const Screen<msg::WeddingChallenge> WeddingGameBoardPanel{
     .path = "Couple/WeddingRedBoard", .chain = 101};
 // The board that shows all guests what the groom and the bride have to say. It lives as long as the map.
 struct Board {
-  virtual void closeNode(const msg::WeddingChallenge& over) = 0;
-  virtual void counted(const msg::GS2U_WeddingRedEnvelopeNum& news) = 0;
+  virtual void endChallenge(const msg::WeddingChallenge& over) = 0;
+  virtual void showCounts(const msg::GS2U_WeddingRedEnvelopeNum& news) = 0;
 
  protected:
   ~Board() = default;

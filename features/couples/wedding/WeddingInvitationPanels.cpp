@@ -32,7 +32,7 @@ class GuestsPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
-      tabs_.addTab({.name = phrase(key), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = phrase(key), .turned = [this](bool) { redraw(); }});
     on(CoupleManager::parted, &GuestsPanel::Back);
   }
   void enable() override {

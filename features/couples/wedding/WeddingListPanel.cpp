@@ -26,7 +26,7 @@ class ListPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"MarryRecord_Booked", "MarryRecord_Held"})
-      tabs_.addTab({.name = ScriptCallHost::phrase(key), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = ScriptCallHost::phrase(key), .turned = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(&ListPanel::GS2U_sendReservationRecord);

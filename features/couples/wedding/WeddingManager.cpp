@@ -69,13 +69,13 @@ bool isAtWedding() {
 void openNextInvitation();
 const MainMenuEntry cardEntry{
     {.name = "InviteCardBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->invitations.empty(); },
      .press = openNextInvitation,
      .textKey = "MainMenu_InviteCard"}};
 const MainMenuEntry weddingEntry{
     {.name = "WeddingBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return weddingState() && !isAtWedding(); },
      .press = goToWedding,
      .textKey = "MainMenu_Wedding"}};

@@ -216,7 +216,7 @@ void sortActivities() {
 }
 
 int64_t shownType() { return state->type; }
-void show(int64_t type) { state->type = type; }
+void showType(int64_t type) { state->type = type; }
 
 // ---- ways there ----
 
@@ -335,7 +335,7 @@ const StrengthHint hint{
           .isDue = [] { return bool(firstClaimable().row); },
           .go =
               [] {
-                if (const Activity first = firstClaimable(); first.row) show(first.row->Type);
+                if (const Activity first = firstClaimable(); first.row) showType(first.row->Type);
                 DailyScreenManager::openScreen({}, DailyScreenManager::DailyTask);
               }},
          {.id = 37, .isDue = hasTierReward}}}};

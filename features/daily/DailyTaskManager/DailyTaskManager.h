@@ -46,7 +46,7 @@ List<int64_t> shownActivities(int64_t type);
 void sortActivities();  // until the next call all activities keep their places
 inline constexpr int64_t lastType = 4;
 int64_t shownType();  // the type whose activities show: 1 to lastType
-void show(int64_t type);
+void showType(int64_t type);
 
 void goToActivity(const DailyActivityNewRow& row);  // with a way back to the daily screens
 void buyAttempts(int64_t id);

@@ -34,9 +34,8 @@ struct LotsPage final : SalePage {
         {"None", label("GuildAuctionMainPanel_None"),
          showsWhile([this] { return lots_.of(lotsOf(activity_)).empty(); })},
         {"Lots", rows([this] { return lots_.seen().size(); }, &LotsPage::draw)},
-        {"Pot", says([this] {
-           return phrase("GuildAuctionMainPanel_Pot", expectedDividend(activity_).value_or(0));
-         })},
+        {"Pot",
+         says([this] { return phrase("GuildAuctionMainPanel_Pot", amountPaid(activity_).value_or(0)); })},
         {"Share", says([this] { return phrase("GuildAuctionMainPanel_Share", ownDividend(activity_)); })},
         {"Btn_Tax", label("GuildAuctionMainPanel_Tax"), press([] {
            std::string lines;
@@ -70,8 +69,9 @@ struct LotsPage final : SalePage {
     });
     buyNow.setActive(!sold);
     drawBuy(
-        buyNow, {id, lot.m_item_id, lot.m_item_num, left, money, lot.m_max_cost,
-                 unlessChanged(GuildManager::ownGuild, [id](int64_t count, int64_t) { buyLot(id, count); })});
+        buyNow,
+        {id, lot.m_item_id, lot.m_item_num, left, money, lot.m_max_cost,
+         unlessChanged(GuildManager::ownGuildId, [id](int64_t count, int64_t) { buyLot(id, count); })});
   }
 
   static constexpr int64_t money = CurrencyType::diamonds;
@@ -144,9 +144,9 @@ struct CityPage final : SalePage {
         row, goods,
         {.isOpen = isOpen() && shownGroup().m_player_bid,
          .bid = unlessChanged(
-             GuildManager::ownGuild,
+             GuildManager::ownGuildId,
              [group, id](int64_t price, int64_t extra) { bidForAuctionGoods(group, id, price, extra); }),
-         .buy = unlessChanged(GuildManager::ownGuild, [group, id](int64_t count, int64_t extra) {
+         .buy = unlessChanged(GuildManager::ownGuildId, [group, id](int64_t count, int64_t extra) {
            buyAuctionGoods(group, id, count, extra);
          })});
   }
@@ -161,10 +161,10 @@ class Panel final : public PanelScript {
     return {{"Btn_Quit", press(&Panel::Back)}, {"Title", label("GuildAuctionMainPanel_Title")}};
   }
   void awake() override {
-    for (int64_t activity = defence; activity <= activities; ++activity)
+    for (int64_t activity = defence; activity <= lastActivity; ++activity)
       tabs_.addTab(
           {.name = phrase(str("GuildAuctionMainPanel_Tab", activity)),
-           .func =
+           .turned =
                [=, this](bool on) {
                  if (on) openActivity(activity);
                },
@@ -198,7 +198,7 @@ class Panel final : public PanelScript {
     }
     lots_.turnOn(activity != dragonCity);
     city_.turnOn(activity == dragonCity);
-    if (activity != dragonCity) askForDividend(activity);
+    if (activity != dragonCity) askForAmountPaid(activity);
     redraw();
   }
 

@@ -61,7 +61,7 @@ std::string textOf(const Call& call) {
 const MainMenuEntry entry{
     {.name = "GuildAuctionBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = PlayerInfo::isInGuild,
      .buttons = [] {
        List<MainMenuEntry::Button> buttons;
@@ -123,14 +123,14 @@ int64_t nextBid(const msg::AuctionLot& lot) {
   return std::min(math::sum(lot.m_min_cost, math::product(lot.m_times, lot.m_add_cost)), lot.m_max_cost);
 }
 
-std::optional<int64_t> expectedDividend(int64_t activity) {
+std::optional<int64_t> amountPaid(int64_t activity) {
   if (activity == dragonCity) return {};
   return lotsOf(activity).empty() ? 0 : hall(activity).total;
 }
 int64_t ownDividend(int64_t activity) {
   const Hall& auction = hall(activity);
   if (!auction.canProfit || auction.players <= 0) return 0;
-  const double afterTax = math::share(expectedDividend(activity).value_or(0), 10000 - auction.tax);
+  const double afterTax = math::share(amountPaid(activity).value_or(0), 10000 - auction.tax);
   return math::floor(afterTax / double(auction.players));
 }
 List<Bracket> taxBrackets() {
@@ -141,7 +141,7 @@ List<Bracket> taxBrackets() {
 }
 
 void askForAuctions() { send(msg::U2GS_RequestGAInfo{}); }
-void askForDividend(int64_t activity) { send(msg::U2GS_GetGaTotalCurr{.m_ac_id = activity}); }
+void askForAmountPaid(int64_t activity) { send(msg::U2GS_GetGaTotalCurr{.m_ac_id = activity}); }
 void bidForLot(int64_t lot, int64_t times) { send(msg::U2GS_GABid{.m_ga_id = lot, .m_times = times}); }
 void buyLot(int64_t lot, int64_t count) { send(msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count}); }
 void leaveAuctions() { send(msg::U2GS_CloseGAUI{}); }
@@ -208,7 +208,7 @@ namespace {
 
 void GS2U_RequestGAInfoRet(const msg::GS2U_RequestGAInfoRet& reply) {
   if (refused(reply.m_err_code)) return;
-  auto known = [](int64_t activity) { return defence <= activity && activity <= activities; };
+  auto known = [](int64_t activity) { return defence <= activity && activity <= lastActivity; };
   for (auto& [activity, hall] : state->halls) hall = {.total = hall.total};
   for (const auto& lot : reply.m_info)
     if (known(lot.m_ac_id)) state->halls[lot.m_ac_id].lots.push_back(lot);
@@ -258,7 +258,7 @@ void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
     if (isTouched) sort(hall.lots);
   }
   redraw();
-  for (int64_t activity : withRedPoints) askForDividend(activity);
+  for (int64_t activity : withRedPoints) askForAmountPaid(activity);
 }
 
 void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& reply) {

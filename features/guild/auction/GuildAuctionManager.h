@@ -22,7 +22,7 @@ enum Activity : int64_t {
   worldBoss,
   flameDemon,
   feast,
-  activities = feast
+  lastActivity = feast
 };
 
 inline constexpr std::string_view changed = "GuildAuction_Refresh";
@@ -37,8 +37,8 @@ void setGone(msg::AuctionLot& lot);
 int64_t nextBid(const msg::AuctionLot& lot);  // its price
 
 // What members pay for the lots of an activity is taxed, then shared by all who took part in that activity.
-std::optional<int64_t> expectedDividend(int64_t activity);  // paid so far; nothing for the dragon city
-int64_t ownDividend(int64_t activity);                      // the player's share after the tax
+std::optional<int64_t> amountPaid(int64_t activity);  // paid so far; nothing for the dragon city
+int64_t ownDividend(int64_t activity);                // the player's share after the tax
 struct Bracket {
   double section = 0, tax = 0;  // from the sum `section` on, this part is taken: 0.1 is a tenth
   bool operator==(const Bracket&) const = default;
@@ -46,7 +46,7 @@ struct Bracket {
 List<Bracket> taxBrackets();
 
 void askForAuctions();
-void askForDividend(int64_t activity);
+void askForAmountPaid(int64_t activity);
 // `times` is how many bids there were when the player read the price: the server refuses if there are more.
 void bidForLot(int64_t lot, int64_t times);
 void buyLot(int64_t lot, int64_t count);

@@ -123,7 +123,7 @@ const Player* playerInCamp(int64_t id) {  // another player, if they are still i
 
 }  // namespace
 
-std::string partnerName() {
+std::string seatmateName() {
   auto found = lookUp(fire->players, fire->seatmate);
   return found ? found->name : "";
 }

@@ -20,7 +20,7 @@ inline constexpr std::string_view changed = "AddCampBuffRefresh";
 void sitDown(int64_t seat = 0);  // 0: any free one
 void standUp();
 bool isSeated();
-std::string partnerName();  // who shares the player's seat; "": nobody
+std::string seatmateName();  // who shares the player's seat; "": nobody
 struct Neighbour {
   int64_t id = 0, seat = 0;
   std::string name = {};

@@ -26,8 +26,8 @@ class HarvestPanel final : public PanelScript {
          })},
 
         {"Sits", showsWhile(isSeated)},
-        {"Sits/Beside", says([] { return phrase("GuildBonfireHarvist_Beside", partnerName()); }),
-         showsWhile([] { return !partnerName().empty(); })},
+        {"Sits/Beside", says([] { return phrase("GuildBonfireHarvist_Beside", seatmateName()); }),
+         showsWhile([] { return !seatmateName().empty(); })},
         {"Sits/Gained", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(gainedExp())); })},
         {"Sits/Left", says([] {
            return phrase(

@@ -54,7 +54,7 @@ class RankPanel final : public PanelScript {
     for (Ranks whose : {Ranks::players, Ranks::guilds})
       tabs_.addTab(
           {.name = phrase(whose == Ranks::players ? "GuildBossRank_Players" : "GuildBossRank_Guilds"),
-           .func = [=, this](bool on) {
+           .turned = [=, this](bool on) {
              if (!on) return;
              whose_ = whose;
              askForRanking(whose);
@@ -80,14 +80,14 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Back)},
         {"Title", label("GuildStationPanel_Rewards")},
         {"Rewards",
-         itemCells([this] { return CommonUI::awards(page_ == awards ? bossRewards() : bossLots()); })},
+         itemCells([this] { return CommonUI::awards(page_ == rewards ? bossRewards() : bossLots()); })},
     };
   }
   void awake() override {
-    for (int64_t page : {awards, auctioned})
+    for (int64_t page : {rewards, auctioned})
       tabs_.addTab(
-          {.name = phrase(page == awards ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
-           .func = [=, this](bool on) {
+          {.name = phrase(page == rewards ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
+           .turned = [=, this](bool on) {
              if (!on) return;
              page_ = page;
              redraw();
@@ -95,7 +95,7 @@ class RewardPanel final : public PanelScript {
   }
 
   TabStrip tabs_{*this, "Tabs"};
-  int64_t page_ = awards;
+  int64_t page_ = rewards;
 
  public:
   void Show(const BossRewardsVisit& shown) {

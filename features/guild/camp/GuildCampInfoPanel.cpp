@@ -30,8 +30,8 @@ class InfoPanel final : public PanelScript {
            const auto& [all, own] = std::pair(info().m_guild_ratio, info().m_personal_ratio);
            return phrase("BanquetRewardInfo_Bonus", math::sum(all, own), own, all);
          })},
-        {"Feast/Grew", says([] { return phrase("BanquetRewardInfo_Grew", lastGuildBonus()); }),
-         showsWhile([] { return lastGuildBonus() > 0; })},
+        {"Feast/Grew", says([] { return phrase("BanquetRewardInfo_Grew", guildBonusGrowth()); }),
+         showsWhile([] { return guildBonusGrowth() > 0; })},
         {"Feast/Envelopes", says([] {
            return phrase(
                "BanquetRewardInfo_Envelopes", GuildManager::envelopeGoldToday(),
@@ -72,7 +72,7 @@ class InfoPanel final : public PanelScript {
   // The fire grows with each stage of treat points.
   void refresh() {
     const int64_t stages = std::ranges::count_if(
-        treatRewards(), [](const Award& award) { return award.points <= treatPoints(); });
+        treatRewards(), [](const TreatReward& award) { return award.points <= treatPoints(); });
     if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) lightFire(stages);
     if (fireIsRed()) speakOnce();
     redraw();
@@ -83,7 +83,7 @@ class InfoPanel final : public PanelScript {
     constexpr int64_t taken = 9;  // the number of m_award_mask
     return std::ranges::any_of(news.m_updates, [](const auto& change) { return change.m_index == taken; });
   }
-  static void drawReward(Node row, const Award& award, int64_t index) {
+  static void drawReward(Node row, const TreatReward& award, int64_t index) {
     const bool taken = rewardTaken(index + 1), reached = award.points <= treatPoints();
     row.child("Points").setText(award.points);
     row.child("Taken").setActive(taken);

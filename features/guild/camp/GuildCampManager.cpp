@@ -58,7 +58,7 @@ bool isBetween(int64_t Times::* from, int64_t Times::* to) {
 const MainMenuEntry call{
     {.name = "GuildCampBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows =
          [] { return isRed() && feastIsOn() && !isInCamp() && camp->entered != timer::daysSinceOpening(); },
      .press = [] { GuildCampMainPanel.Open(); }}};
@@ -122,7 +122,7 @@ int64_t untilFeast() {
 // How the player does at the feast
 
 const msg::GuildCampInfo& info() { return camp->info; }
-int64_t lastGuildBonus() { return camp->lastGuildBonus; }
+int64_t guildBonusGrowth() { return camp->guildBonusGrowth; }
 int64_t allDrinks() { return math::sum(drinkCount(1), drinkCount(2)); }
 int64_t drinkCount(int64_t kind) { return kind == 1 ? info().m_t1 : kind == 2 ? info().m_t2 : 0; }
 int64_t drinkBonus(int64_t kind, Whose whose) {
@@ -163,11 +163,11 @@ const GuildDinnerAwardsRow& rewardsNow() {
 
 }  // namespace
 
-List<Award> treatRewards() {
-  List<Award> awards;
+List<TreatReward> treatRewards() {
+  List<TreatReward> awards;
   for (const auto& stage : rewardsNow().DinnerAllsward)
     guarded([&] { awards.push_back({stage[0], stage[1]}); });
-  std::ranges::sort(awards, {}, &Award::stage);
+  std::ranges::sort(awards, {}, &TreatReward::stage);
   return awards;
 }
 bool rewardTaken(int64_t number) { return bit::isBitSet(info().m_award_mask, number); }
@@ -236,7 +236,7 @@ void joinFire(bool walksThere) {
 }
 
 void applyPhase() {
-  const bool feasts = feastLeft() > 0, feasted = std::exchange(camp->feasts, feasts);
+  const bool feasts = feastLeft() > 0, feasted = std::exchange(camp->feastWasOn, feasts);
   // A player who was at the fire before the feast began doesn't come near it any
   // more: it starts for them here.
   if (feasts && !feasted && isInCamp() && isAtFire()) enterFireArea();
@@ -301,7 +301,7 @@ void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   }
   if (start != before) {  // a new feast: the results of the last one are dropped
     forgetRanks();
-    camp->bossGone = camp->feasts = false;
+    camp->bossGone = camp->feastWasOn = false;
   }
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
   watchPhases();
@@ -321,7 +321,7 @@ void update(int64_t index, int64_t value) {
   if (index < first || index >= first + std::ssize(fields)) return;
   int64_t& field = camp->info.*fields[index - first];
   if (index == first)
-    camp->lastGuildBonus = std::exchange(camp->knowsBonus, true) ? math::difference(value, field) : 0;
+    camp->guildBonusGrowth = std::exchange(camp->knowsBonus, true) ? math::difference(value, field) : 0;
   field = value;
   eventHub::emit(updated, Value::Values{index, value});
 }

@@ -42,7 +42,7 @@ int64_t untilFeast();                // seconds until the next feast; 0 while on
 // How the player does at the feast. `updated` tells the number of the field that has changed, and its value.
 inline constexpr std::string_view newInfo = "GuildCampInfo", updated = "GuildCampInfo_Update";
 const msg::GuildCampInfo& info();
-int64_t lastGuildBonus();  // by how much the bonus for all members grew when it last changed, in percent
+int64_t guildBonusGrowth();  // by how much the bonus for all members grew when it last changed, in percent
 inline int64_t treatPoints() { return info().m_treat_point; }
 int64_t drinkCount(int64_t kind);  // how many drinks of the kind 1 or 2 the player has had
 int64_t allDrinks();
@@ -52,10 +52,10 @@ int64_t drinkBonus(int64_t kind, Whose whose);
 void drink(int64_t kind);  // the player pays for it
 
 // Rewards for treat points, in stages.
-struct Award {
+struct TreatReward {
   int64_t stage = 0, points = 0;
 };
-List<Award> treatRewards();
+List<TreatReward> treatRewards();
 bool rewardTaken(int64_t number);  // its place in treatRewards(), from 1
 List<ItemCellData> rewardPreview();
 int64_t mostBoundDiamonds();  // that the envelopes of one feast give to a player
@@ -108,9 +108,9 @@ struct BossRanksVisit {
 };
 inline const Screen<BossRanksVisit> GuildBossRankPanel{
     .path = "ui/GuildStation/GuildBossRank", .chain = 400, .later = true};
-enum RewardPage : int64_t { awards = 1, auctioned };
+enum RewardPage : int64_t { rewards = 1, auctioned };
 struct BossRewardsVisit {
-  int64_t page = awards;
+  int64_t page = rewards;
   Callback<> back = {};
 };
 inline const Screen<BossRewardsVisit> GuildBossRewardPanel{

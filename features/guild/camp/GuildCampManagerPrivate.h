@@ -12,9 +12,9 @@ struct CampState {
   std::optional<Times> times;
   msg::GuildCampInfo info;
   bool knowsBonus = false;  // the bonus for all members was told before: a new one shows by how much it grew
-  int64_t lastGuildBonus = 0;
-  bool justCame = false;  // to the camp, and hasn't gone to the fire yet
-  bool feasts = false;    // the feast was on when applyPhase() last looked
+  int64_t guildBonusGrowth = 0;
+  bool justCame = false;    // to the camp, and hasn't gone to the fire yet
+  bool feastWasOn = false;  // the feast was on when applyPhase() last looked
   bool bossGone = false;
   int64_t entered = 0;  // the day on which the player last went to the feast, since the server opened
 
@@ -23,7 +23,7 @@ struct CampState {
   void forgetInfo() {
     info = {};
     knowsBonus = false;
-    lastGuildBonus = 0;
+    guildBonusGrowth = 0;
   }
 };
 extern AccountState<CampState> camp;

@@ -46,7 +46,7 @@ void askToFight() {
 const MainMenuEntry bossEntry{
     {.name = "MainMenuPanelDy_GuildCamp",
      .gate = bossGate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows =
          [] {
            return PlayerInfo::isInGuild() && bossIsFought() && !isInCamp() &&

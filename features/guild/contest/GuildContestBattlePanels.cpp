@@ -87,7 +87,7 @@ class RankPanel : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(battleChanged, mainPanelChanged);
+    redrawsOn(battleChanged, contestChanged);
     if (!ownZone()) askForContest();  // rewards differ by zone
   }
   virtual const List<msg::ContestRanked>& ranks() const { return battle().ranks; }

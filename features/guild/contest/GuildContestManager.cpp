@@ -34,7 +34,7 @@ void answerCall();
 const MainMenuEntry entry{
     {.name = "GuildContendHegemonyBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return contest->call && !contest->wasCalled && PlayerInfo::isInGuild() && !isInBattle(); },
      .press = answerCall}};
 void answerCall() {
@@ -142,7 +142,7 @@ void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet& reply) {
     contest->guilds[size_t(zone - 1)] = areDrawn ? paired(*guilds, zone) : *guilds;
   }
   if (reply.m_state == 1) contest->begin = reply.m_day_second;
-  eventHub::emit(mainPanelChanged);
+  eventHub::emit(contestChanged);
 }
 
 // What the server's numbers for the day's phases mean: 11 and 12 are the begin and the end of the first
@@ -178,7 +178,7 @@ void GS2U_GCSatetSync(const msg::GS2U_GCSatetSync& news) {
 
 void GS2U_RequestGCNextStartTimeRet(const msg::GS2U_RequestGCNextStartTimeRet& reply) {
   contest->nextStart = reply.m_timestamp;
-  eventHub::emit(mainPanelChanged);
+  eventHub::emit(contestChanged);
 }
 
 void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& reply) {

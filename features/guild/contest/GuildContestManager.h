@@ -104,7 +104,7 @@ void takeTempleReward();
 void openScreen(Callback<> back = {});
 inline const Screen<Callback<>> GuildContestPanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyPanel", .chain = 211, .layer = 1};
-inline constexpr std::string_view mainPanelChanged = "GCActivityTimeTip";
+inline constexpr std::string_view contestChanged = "GCActivityTimeTip";
 
 inline const Screen<> GuildContestBattlePanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleUI", .chain = 97};

@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(mainPanelChanged, templeRedPoint, GuildManager::redPoints);
+    redrawsOn(contestChanged, templeRedPoint, GuildManager::redPoints);
     if (isNewDay()) askForNextContest();
     askForContest();
     askForTemple();

@@ -156,7 +156,7 @@ namespace {
 std::optional<CommonUI::NextDay> nextOpenDay() {
   auto [week, days] = nextContestDay();
   const auto war = DragonCityManager::nextDay();
-  const bool inWarsWeek = timer::daysSinceMerger() > 0 && war.week == week && !war.isFar &&
+  const bool inWarsWeek = timer::daysSinceMerger() > 0 && war.weekday == week && !war.isFar &&
                           timer::dayOfWeek() + days <= daysOfWeek;
   if (inWarsWeek && clashesWithWar()) days += daysOfWeek;
   return CommonUI::NextDay{week, days};

@@ -64,7 +64,7 @@ void answerCall();
 const MainMenuEntry entry{
     {.name = "GuardGuildBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows =
          [] {
            return PlayerInfo::isInGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&

@@ -19,10 +19,10 @@ class Envelopes final : public Page {
         {"Gold", says([] {
            return phrase("Guild_EnvelopeGold", GuildManager::envelopeGoldToday(), envelopeGoldLimit());
          })},
-        {"None", label("Guild_NoEnvelopes"), showsWhile([] { return inside().envelopes.empty(); })},
+        {"None", label("Guild_NoEnvelopes"), showsWhile([] { return membership().envelopes.empty(); })},
         {"Envelope", hidden()},
         {"List", copies(
-                     "Envelope", [] { return inside().envelopes; }, &Envelopes::draw)},
+                     "Envelope", [] { return membership().envelopes; }, &Envelopes::draw)},
     };
   }
   void enable() override { redrawsOn(redPoints, envelopesChanged); }
@@ -42,7 +42,7 @@ class PoppedUp final : public PanelScript {
   Controls controls() override {
     return {
         {"Kind", says([] { return envelopeKind(popup().orEmpty()); })},
-        {"Count", says([] { return inside().popups.size(); })},
+        {"Count", says([] { return membership().popups.size(); })},
         {"Btn_Take", press([] { takeEnvelope(popup().orEmpty().m_en_id); })},
         {"Btn_Take/Text", label("Guild_Open")},
         {"Btn_Quit", quits(closeEnvelopePopups)},

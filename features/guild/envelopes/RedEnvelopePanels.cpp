@@ -110,9 +110,9 @@ class RecordPanel final : public PanelScript {
         {"Btn_Quit", press(&RecordPanel::Back)},
         {"Title", label("GuildRedRecord_Title")},
         {"Records", rows(
-                        [] { return toldRecord().m_record_list.size(); },
+                        [] { return envelopeRecord().m_record_list.size(); },
                         [](Node row, int64_t index) {
-                          const auto& record = toldRecord().m_record_list[index];
+                          const auto& record = envelopeRecord().m_record_list[index];
                           row.setText(phrase(
                               "GuildRedRecord_Line", timer::shortDateAndTime(double(record.m_time)),
                               safe(record.m_sender_name), record.m_gold));

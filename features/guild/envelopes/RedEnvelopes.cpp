@@ -37,7 +37,7 @@ AccountState<Envelopes> state;
 
 const MainMenuEntry entry{
     {.name = "RedPackageBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return countHere() > 0; },
      .press = showWaiting,
      .textKey = "RedPackage_Title"}};
@@ -116,7 +116,7 @@ bool isAnswered(const msg::RedEnvelope& envelope) {
 }
 
 void askForRecord() { send(msg::U2GS_Red_Envelope_Record{}); }
-const msg::GS2U_Red_Envelope_RecordRet& toldRecord() { return state->record; }
+const msg::GS2U_Red_Envelope_RecordRet& envelopeRecord() { return state->record; }
 void rememberTaken(int64_t gold) { state->got.push_back(gold); }
 void forgetTaken() { state->got.clear(); }
 int64_t envelopesTaken() { return state->got.size(); }

@@ -24,7 +24,7 @@ void askToOpen(const msg::RedEnvelope& envelope);  // opens it if the server sti
 void takeRedEnvelope(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // the reply that is being handled is about this one
 void askForRecord();
-const msg::GS2U_Red_Envelope_RecordRet& toldRecord();
+const msg::GS2U_Red_Envelope_RecordRet& envelopeRecord();
 
 // How much the player has taken during the guild's feast, for its result.
 void rememberTaken(int64_t gold);

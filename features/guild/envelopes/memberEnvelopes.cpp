@@ -23,13 +23,15 @@ namespace {
 constexpr int64_t gameEnvelopeKind = 5;  // it comes from the game itself: the player may take one a day
 
 bool isUnopened(const msg::GuildEnvelope& envelope) { return envelope.m_is_get == 0; }
-msg::GuildEnvelope* find(int64_t id) { return lookUp(inside().envelopes, id, &msg::GuildEnvelope::m_en_id); }
+msg::GuildEnvelope* find(int64_t id) {
+  return lookUp(membership().envelopes, id, &msg::GuildEnvelope::m_en_id);
+}
 
 // Offers new envelopes on the main menu, if the player may open any now.
 void announce(const List<int64_t>& ids) {
   if (!PlayerInfo::isInGuild() || !envelopesAreRed()) return;
   for (int64_t id : ids)
-    if (isUnopened(*find(id))) inside().popups.push_back(id);
+    if (isUnopened(*find(id))) membership().popups.push_back(id);
   if (popup()) GuildEnvelopePopupPanel.Open();
   SFXManager::Play2DSound("*hongbaolaile");
 }
@@ -38,14 +40,14 @@ void GS2U_sendGuildEnvelopeInfo(const msg::GS2U_sendGuildEnvelopeInfo& news) {
   List<int64_t> ids;
   for (const auto& envelope : news.m_envelope_list)
     if (!find(envelope.m_en_id)) ids.push_back(envelope.m_en_id);
-  inside().envelopes = news.m_envelope_list;
-  erase_if(inside().popups, [](int64_t id) { return !find(id); });
+  membership().envelopes = news.m_envelope_list;
+  erase_if(membership().popups, [](int64_t id) { return !find(id); });
   eventHub::emit(envelopesChanged);
   eventHub::emit(redPoints);
-  if (!ids.empty() && std::ranges::any_of(inside().envelopes, isUnopened)) announce(ids);
+  if (!ids.empty() && std::ranges::any_of(membership().envelopes, isUnopened)) announce(ids);
 }
 void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& reply) {
-  erase_if(inside().popups, [&](int64_t id) { return id == reply.m_en_id; });
+  erase_if(membership().popups, [&](int64_t id) { return id == reply.m_en_id; });
   if (succeeded(reply.m_result)) {
     if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
     if (asked<msg::U2GS_get_guild_envelope>()) askForTakers(reply.m_en_id);
@@ -65,7 +67,7 @@ void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply
 }
 void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
   if (refused(reply.m_result)) return;
-  inside().membersChanged = true;  // the player's own entry has changed
+  membership().membersChanged = true;  // the player's own entry has changed
   askForGuild();
 }
 
@@ -83,7 +85,7 @@ bool mayTakeEnvelopes() { return envelopeGoldToday() < envelopeGoldLimit(); }
 bool envelopesAreRed() {
   const bool takesOfTheGame = ServerValueManager::info().guildEnvelopesToday == 0;
   return std::ranges::any_of(
-             inside().envelopes,
+             membership().envelopes,
              [=](const msg::GuildEnvelope& envelope) {
                return isUnopened(envelope) && (envelope.m_type != gameEnvelopeKind || takesOfTheGame);
              }) &&
@@ -96,10 +98,10 @@ std::string envelopeKind(const msg::GuildEnvelope& envelope) {
 }
 
 LookupResult<msg::GuildEnvelope> popup() {
-  return inside().popups.empty() || !mayTakeEnvelopes() ? nullptr : find(inside().popups.back());
+  return membership().popups.empty() || !mayTakeEnvelopes() ? nullptr : find(membership().popups.back());
 }
 void closeEnvelopePopups() {
-  inside().popups.clear();
+  membership().popups.clear();
   GuildEnvelopePopupPanel.Close();
 }
 void takeEnvelope(int64_t id) {

@@ -24,11 +24,11 @@ class Panel final : public PanelScript {
         {"Calls", copies("Call", &Panel::calls, &Panel::drawCall)},
     };
   }
-  void enable() override { redrawsOn(SOSManager::callsCame); }
+  void enable() override { redrawsOn(SOSManager::callListCame); }
 
   List<msg::SOSData> calls() const {
     List<msg::SOSData> others;
-    for (const auto& call : toldCalls().orEmpty())
+    for (const auto& call : openCalls().orEmpty())
       if (call.m_player_info.m_playerID != PlayerInfo::me().id) others.push_back(call);
     return others;
   }

@@ -46,12 +46,12 @@ MapState<std::optional<msg::SOSData>> answeredCall;  // the call to which the pl
 const MainMenuEntry callEntry{
     {.name = "SOSBtn",
      .gate = {gate.functionId},
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->isCalled && isOpen() && PlayerInfo::isInGuild(); },
      .press = [] { askForCalls(true); }}};
 const MainMenuEntry thanksEntry{
     {.name = "SOSThxBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return !state->thanks.empty(); },
      .press =
          [] {
@@ -64,12 +64,12 @@ void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
 }
 void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
   state->calls = succeeded(reply.m_err) ? reply.m_list : List<msg::SOSData>{};
-  eventHub::emit(callsCame);
+  eventHub::emit(callListCame);
 }
 void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
   if (SOSListPanel.isOpen()) return;
   state->isCalled = true;
-  eventHub::emit(callCame);
+  eventHub::emit(memberCalled);
 }
 
 // Leads the player to whoever called, at once or as soon as the map has loaded.
@@ -163,7 +163,7 @@ const EventHandler entryRefused{DungeonManager::enterRefused, [](const Value& re
                                   if (contains(helpMapAis, ai) && isAwayToHelp()) cancelHelp();
                                 }};
 
-LookupResult<List<msg::SOSData>> toldCalls() { return state->calls ? &*state->calls : nullptr; }
+LookupResult<List<msg::SOSData>> openCalls() { return state->calls ? &*state->calls : nullptr; }
 void forgetCalls() { state->calls.reset(); }
 int64_t ownDamage() { return fight->ownDamage; }
 int64_t fighterCount() { return std::ssize(state->fighters); }
@@ -172,7 +172,7 @@ void askForCalls(bool opensPanel, Callback<> back) {
   After after;
   if (opensPanel)
     after = {
-        [back, opens = SOSListPanel.onceTold(back).then] {
+        [back, opens = SOSListPanel.onceAnswered(back).then] {
           state->isCalled = false;
           if (PlayerInfo::isInGuild()) return opens();
           say("AutoExport1239");

@@ -11,9 +11,9 @@
 namespace layer::SOSManager {
 
 // Events
-inline constexpr std::string_view callsCame = "msgGS2U_getHelpRequstRet";
+inline constexpr std::string_view callListCame = "msgGS2U_getHelpRequstRet";
 inline constexpr std::string_view helpChanged = "msgGS2U_helpState";
-inline constexpr std::string_view callCame = "msgGS2U_receiveNewHelpReq";
+inline constexpr std::string_view memberCalled = "msgGS2U_receiveNewHelpReq";
 
 inline constexpr int64_t helpMapAis[] = {  // on such maps players can call for help
     MapAi::demonBoss,     MapAi::sharedDemonBoss, MapAi::ownPantheonIsland, MapAi::sharedPantheonIsland,
@@ -25,7 +25,7 @@ bool isOpen();
 bool isAwayToHelp();  // the player is helping somebody
 
 // The calls of members who still need help; nothing until the server has answered askForCalls().
-LookupResult<List<msg::SOSData>> toldCalls();
+LookupResult<List<msg::SOSData>> openCalls();
 void forgetCalls();
 void askForCalls(bool opensPanel = false, Callback<> back = {});
 void goToHelp(const msg::SOSData& call);  // leads the player to whoever calls

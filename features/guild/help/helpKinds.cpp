@@ -184,7 +184,7 @@ void tellRewardState(int64_t mapId) {
     case relics: {
       const auto its = HolyWarRelicsManager::limits();
       BattleManager::SetCurseFull(isUsedUp(its.curse, its.mostCurse));
-      used = its.awards;
+      used = its.rewards;
       limit = its.mostRewards;
       break;
     }

@@ -220,7 +220,7 @@ class Panel final : public PanelScript {
           {byStamp, "1v1Cup_Doc8", &stamps_}})
       tabs_.addTab(
           {.name = phrase(name),
-           .func = [this, kind, page](bool on) { turn(kind, *page, on); },
+           .turned = [this, kind, page](bool on) { turn(kind, *page, on); },
            .shows = [kind] { return kind == byLevel || owned(visit->cup); },
            .redPoint = [kind] { return canRaise(visit->cup, kind); }});
     setScrollArrows(child("List"), child("Btn_Up"), child("Btn_Down"), [](int64_t index) {

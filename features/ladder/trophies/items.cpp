@@ -67,7 +67,7 @@ const Growable trophies{
      .figure = Pattern::model,
      .modelId = [](int64_t cup) { return LMatch1v1CupModelData.Get(cup).orEmpty().ModelID; },
      .givers = {79},
-     .again = duplicateOffer,
+     .insteadOfSecond = duplicateOffer,
      .rewards = {8}}};
 
 }  // namespace

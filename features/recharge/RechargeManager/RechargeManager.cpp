@@ -53,7 +53,7 @@ struct State {
   Until paying;                                            // items whose payment has just begun
   Until bought;                                            // bought items of which the server hasn't told yet
   std::map<std::string, BegunPayment, std::less<>> begun;  // the last payment of an item
-  List<BalanceAtPayment> unread;                           // the player hasn't read of these successes yet
+  List<BoughtDiamonds> unread;                             // the player hasn't read of these successes yet
 };
 AccountState<State> state;
 
@@ -313,10 +313,11 @@ namespace RechargerManager = RechargeManager;  // as others call it
 MODULE(
     "manager/RechargeManager", RechargerManager, knownAs("updatePayList", takeProducts),
     knownAs("requestPayList", requestProducts), knownAs("CheckHide", isDaySaleHidden),
-    knownAs("IsAwardGetted", isRewardTaken), knownAs("SetAwardGetted", setRewardTaken),
+    knownAs("IsAwardGetted", isCarnivalRewardTaken), knownAs("SetAwardGetted", setCarnivalRewardTaken),
     knownAs("Pay", payFor), knownAs("openDayDirectPanel", openDaySale),
-    knownAs("ShowSOYMainRedPoint", carnivalIsRed), knownAs("ReturnId_HasSOYRewardCanGet", waitingReward),
-    knownAs("ShowSOYRedPointById", isRewardRed), showRechargePanel, knownAs("GetPlatformID", payingPlatform),
-    byName::GetPayItemByItemName)
+    knownAs("ShowSOYMainRedPoint", carnivalIsRed),
+    knownAs("ReturnId_HasSOYRewardCanGet", waitingCarnivalReward),
+    knownAs("ShowSOYRedPointById", isCarnivalRewardRed), showRechargePanel,
+    knownAs("GetPlatformID", payingPlatform), byName::GetPayItemByItemName)
 
 }  // namespace layer

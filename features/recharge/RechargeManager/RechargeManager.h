@@ -70,16 +70,16 @@ inline constexpr std::string_view dailyPackPaid = "DayGiftPaid";
 inline constexpr std::string_view firstGiftPaid = "FRechargeBtChangeState";
 
 // The carnival's rewards, and which of them have a red dot.
-bool isRewardTaken(int64_t id, int64_t index);
-void setRewardTaken(int64_t id, int64_t index);
+bool isCarnivalRewardTaken(int64_t id, int64_t index);
+void setCarnivalRewardTaken(int64_t id, int64_t index);
 bool carnivalIsRed();
-int64_t waitingReward();  // 0: none
-bool isRewardRed(int64_t id);
+int64_t waitingCarnivalReward();  // 0: none
+bool isCarnivalRewardRed(int64_t id);
 
-struct BalanceAtPayment {
+struct BoughtDiamonds {
   int64_t diamonds = 0;  // that the player has bought, with the bonus; 0: something else, or not known
 };
-inline const Screen<BalanceAtPayment> RechargeSuccessPanel{
+inline const Screen<BoughtDiamonds> RechargeSuccessPanel{
     .path = "ui/VipPanel/RechargeSucessPanel",
     .name = "RechargeSucess",
     .chain = Chains::rechargeSuccessScreens,

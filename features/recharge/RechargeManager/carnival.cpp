@@ -27,12 +27,12 @@ const Handlers handlers{GS2U_carnival_give_award_info, GS2U_carnival_give_award_
 
 }  // namespace
 
-bool isRewardTaken(int64_t id, int64_t index) {
+bool isCarnivalRewardTaken(int64_t id, int64_t index) {
   auto award = lookUp(state->awards, id);
   return award && award->contains(index);
 }
-void setRewardTaken(int64_t id, int64_t index) { state->awards[id].insert(index); }
-int64_t waitingReward() {
+void setCarnivalRewardTaken(int64_t id, int64_t index) { state->awards[id].insert(index); }
+int64_t waitingCarnivalReward() {
   for (const auto& [id, isShown] : state->red.m_info_list)
     if (isShown == 1) return id;
   return 0;
@@ -40,7 +40,7 @@ int64_t waitingReward() {
 bool carnivalIsRed() {
   return std::ranges::any_of(state->red.m_info_list, [](const auto& award) { return award.m_is_show == 1; });
 }
-bool isRewardRed(int64_t id) {
+bool isCarnivalRewardRed(int64_t id) {
   for (const auto& award : state->red.m_info_list)
     if (award.m_id == id) return award.m_is_show == 1;
   return false;

@@ -40,7 +40,7 @@ void openDaySale(Callback<> back) {
     say("1元秒杀活动暂未开启");
     return back();
   }
-  send(msg::U2GS_RebateItemCfgList{}, DaySalePanel.onceTold(std::move(back)));
+  send(msg::U2GS_RebateItemCfgList{}, DaySalePanel.onceAnswered(std::move(back)));
 }
 
 namespace {

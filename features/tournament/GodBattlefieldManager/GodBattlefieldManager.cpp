@@ -142,10 +142,11 @@ std::string nameOfLevel(int64_t level) { return phrase(str("SWMC_Text", level));
 RewardedWaves nextRewardedWaves() {
   RewardedWaves next;
   const int64_t now = levelOf(wave() - 1), reached = levelOf(bestRun->m_max_wave);
-  for (int64_t i = std::max({bestRun->m_max_wave + 1, wave(), int64_t{1}}); !next.award || !next.level; ++i) {
+  for (int64_t i = std::max({bestRun->m_max_wave + 1, wave(), int64_t{1}}); !next.reward || !next.level;
+       ++i) {
     const auto row = GodBattleFightData.Get(i);
     if (!row) break;
-    if (!next.award && !row->FirstAward.empty()) next.award = i;
+    if (!next.reward && !row->FirstAward.empty()) next.reward = i;
     if (!next.level && row->GodLevel > 0 && row->GodLevel != reached && row->GodLevel != now) next.level = i;
   }
   return next;

@@ -27,7 +27,7 @@ int64_t wave();  // the wave that is being fought; 0 before the first
 // The next wave with a reward, and the next with a higher level of a god, of those that the player has never
 // reached. 0: there is none.
 struct RewardedWaves {
-  int64_t award = 0, level = 0;
+  int64_t reward = 0, level = 0;
 };
 RewardedWaves nextRewardedWaves();
 int64_t levelOf(int64_t wave);       // the level of a god that this wave gives; 0: none

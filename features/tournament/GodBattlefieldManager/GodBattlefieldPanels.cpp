@@ -120,10 +120,10 @@ class FightPanel final : public PanelScript {
         {"Info/Waves", showsWhile([] { return wave() > 0; })},
         {"Info/Waves/Wave", says([] { return phrase("SLTZ_Text17", wave()); })},
         {"Info/Waves/Award", says([] {
-           const int64_t award = nextRewardedWaves().award;
+           const int64_t award = nextRewardedWaves().reward;
            return award ? phrase("SLTZ_Text18", award) : phrase("SLTZ_Text19");
          })},
-        {"Info/Waves/Awards", itemCells([] { return awardsOf(nextRewardedWaves().award); })},
+        {"Info/Waves/Awards", itemCells([] { return awardsOf(nextRewardedWaves().reward); })},
         {"Info/Waves/Level", showsWhile([] { return nextRewardedWaves().level > 0; }), says([] {
            const int64_t next = nextRewardedWaves().level;
            return phrase("SLTZ_Text20", next - wave() + 1, nameOfLevel(levelOf(next)));

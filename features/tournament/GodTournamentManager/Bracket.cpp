@@ -70,7 +70,7 @@ Bracket::Bracket(const msg::GS2U_GetGodFightInfoRet& reply, int64_t kind) : kind
     if (reply.m_type || player.m_god_type == kind) players_.emplace(player.m_player_id, player);
   auto add = [this](const msg::GodMatch& match) {
     const int64_t group = match.m_group == 1 ? 1 : 2;
-    if (match.m_round >= final) last = match;
+    if (match.m_round >= final) finalMatch = match;
     else if (match.m_round > 0) rounds_[group - 1][match.m_round - 1].push_back(match);
     if (match.m_round != 1) return;
     for (int64_t id : {match.m_player1, match.m_player2}) groups_[id] = group;
@@ -116,19 +116,19 @@ bool Bracket::isFighting(int64_t playerId) const {
   for (const auto& group : rounds_)
     for (const Matches& matches : group)
       if (std::ranges::any_of(matches, fights)) return true;
-  return last && fights(*last);
+  return finalMatch && fights(*finalMatch);
 }
 
 std::array<LookupResult<msg::GodFighter>, 2> Bracket::finalists() const {
   std::array<LookupResult<msg::GodFighter>, 2> all;
-  if (!last) return all;
-  const auto first = player(last->m_player1), second = player(last->m_player2);
+  if (!finalMatch) return all;
+  const auto first = player(finalMatch->m_player1), second = player(finalMatch->m_player2);
   if (first) {
-    const int64_t place = groupOf(last->m_player1) == 1 ? 0 : 1;
+    const int64_t place = groupOf(finalMatch->m_player1) == 1 ? 0 : 1;
     all[place] = first;
     all[1 - place] = second;
   } else if (second) {
-    all[groupOf(last->m_player2) == 1 ? 0 : 1] = second;
+    all[groupOf(finalMatch->m_player2) == 1 ? 0 : 1] = second;
   }
   return all;
 }

@@ -51,18 +51,18 @@ struct Shown {
 
   bool isOpen() const { return double(opensAt) <= timer::time(); }
   bool isInFinal() const {
-    const auto& last = bracket.last;
+    const auto& last = bracket.finalMatch;
     return stage() >= finalAhead && last && hasPlayer(*last, myId()) && !isOver(*last);
   }
   // The kind in which the player still fights; 0: none.
   int64_t ownKind() const {
     const bool isPast =
-        stage() >= tournamentOver || (bracket.isDrawn && bracket.last && isOver(*bracket.last));
+        stage() >= tournamentOver || (bracket.isDrawn && bracket.finalMatch && isOver(*bracket.finalMatch));
     return isPast ? 0 : own.kind;
   }
   // The group in which the player still has matches to fight; 0: none.
   int64_t ownGroup() const {
-    const auto& last = bracket.last;
+    const auto& last = bracket.finalMatch;
     if (!last || isInFinal()) return own.group;
     const bool isLate = isOver(*last) || stage() >= finalAhead;
     return isOpen() && !isLate ? own.group : 0;
@@ -151,7 +151,7 @@ class GroupPage final : public Page {
     for (int64_t tab = 1; tab <= rankingTab; ++tab)
       tabs_.addTab(
           {.name = phrase(str("DWZD_Text", tab)),
-           .func =
+           .turned =
                [this, tab](bool on) {
                  if (on) choose(tab);
                },
@@ -234,7 +234,7 @@ class Panel final : public PanelScript {
          Trait{
              .draw =
                  [this](Node slot) {
-                   const auto& last = bracket().last;
+                   const auto& last = bracket().finalMatch;
                    drawFinalist(slot, last ? bracket().player(last->m_winner) : nullptr);
                  }},
          press(askChampions)},
@@ -243,8 +243,8 @@ class Panel final : public PanelScript {
         {"Center/Finalist2",
          Trait{.draw = [this](Node slot) { drawFinalist(slot, bracket().finalists()[1]); }}},
         {"Center/Btn_Watch", label("DWZD_Text21"),
-         showsWhile([this] { return bracket().last && shown_.canWatch(*bracket().last); }),
-         press([this] { openMatch(bracket(), *bracket().last); })},
+         showsWhile([this] { return bracket().finalMatch && shown_.canWatch(*bracket().finalMatch); }),
+         press([this] { openMatch(bracket(), *bracket().finalMatch); })},
         {"Center/Final", showsWhile(&Panel::isFinalNear),
          Trait{.draw = [this](Node text) { drawFinal(text); }}},
 
@@ -337,7 +337,7 @@ class Panel final : public PanelScript {
            double(third[0].m_start_time + TournamentTimes::fromSetup().fight) < timer::time();
   }
   void drawFinal(Node text) const {
-    const auto& last = bracket().last;
+    const auto& last = bracket().finalMatch;
     const double start = bracket().finalStart();
     showStart(
         text, start, start <= timer::time() && (!shown_.isOpen() || (last && isOver(*last))),

@@ -31,7 +31,7 @@ class BattlePanel final : public PanelScript {
         {"Info/Text_Escaped", label("FuBenText019")},
         {"Info/Escaped", says([] { return currentRun().m_escape_num; })},
         {"Info/Text_Soul", label("FuBenText020")},
-        {"Info/Soul", says(soul)},
+        {"Info/Soul", says(soulsLeft)},
         {"Info/Btn_Help", press([] { BoneYardAdvicePanel.Open(); })},
         {"Info/Text_Exp", label("FuBenText021")},
         {"Info/Exp", says([] { return ScriptCallHost::GetNumberString(currentRun().m_exp); })},

@@ -29,15 +29,15 @@ class BuildPanel final : public PanelScript {
     showIcon(row.child("Icon"), kind);
     row.child("Name").setText(phrase(str("BaiGuiBaseDesc", kind + 16)));
     row.onPress(whileHere([this, kind] { build(kind); }));
-    if (auto cost = tower(kind)) {
+    if (auto cost = towerRow(kind)) {
       constexpr Markup::Colour enough{"#FFBF01FF"};
-      row.child("Cost").setText((cost->Consume <= soul() ? enough : Markup::inDarkRed)(cost->Consume));
+      row.child("Cost").setText((cost->Consume <= soulsLeft() ? enough : Markup::inDarkRed)(cost->Consume));
     }
   }
   void build(int64_t kind) {
-    auto cost = tower(kind);
+    auto cost = towerRow(kind);
     if (!cost) return;
-    if (cost->Consume > soul()) return say("BaiGuiBaseDesc01");
+    if (cost->Consume > soulsLeft()) return say("BaiGuiBaseDesc01");
     const Vector3 place = GhostGoManager::GetTowerTransform(spot_);
     send(msg::U2GS_CreateDefTower{.m_id = kind, .m_index = spot_, .m_x = place.x, .m_y = place.z});
   }

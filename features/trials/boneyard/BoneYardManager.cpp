@@ -66,7 +66,7 @@ namespace {
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (dungeonOfPurchase(reply) != mapID || refused(reply.m_result)) return;
-  counts().bought(reply.m_times);
+  counts().addBought(reply.m_times);
   tellCounts();
 }
 void GS2U_DungeonBoneYardInfoRet(const msg::GS2U_DungeonBoneYardInfoRet& reply) {
@@ -92,20 +92,20 @@ const DungeonHubManager::HubTab hubTab{
 // Towers
 
 LookupResult<msg::BoneYardRun> run() { return state->run ? &*state->run : nullptr; }
-int64_t soul() { return run() ? run()->m_soul : 0; }
+int64_t soulsLeft() { return run() ? run()->m_soul : 0; }
 
 LookupResult<msg::DefTower> towerAt(int64_t spot) {
   if (!run()) return {};
   return lookUp(run()->m_towers, spot, &msg::DefTower::m_index);
 }
 
-LookupResult<TowerDefRow> tower(int64_t kind, int64_t level) { return TowerDefData.Get(key(kind, level)); }
+LookupResult<TowerDefRow> towerRow(int64_t kind, int64_t level) { return TowerDefData.Get(key(kind, level)); }
 bool canGrow(const msg::DefTower& built) {
-  auto row = tower(built.m_id, built.m_lv);
-  return row && row->Consume > 0 && row->Consume <= soul();
+  auto row = towerRow(built.m_id, built.m_lv);
+  return row && row->Consume > 0 && row->Consume <= soulsLeft();
 }
 void showIcon(Node icon, int64_t kind) {
-  auto row = tower(kind);
+  auto row = towerRow(kind);
   icon.setActive(bool(row));
   if (row) icon.setTexture(str("Textures/png/itemicon/", row->Icon));
 }

@@ -34,11 +34,11 @@ List<ItemCellData> rewards();  // what this player may get there
 // The current run, or the last one; nothing before the first. Events: it has changed; a new wave comes.
 inline constexpr std::string_view runChanged = "OnDataChange", newBatch = "OnNewBatch";
 LookupResult<msg::BoneYardRun> run();
-int64_t soul();  // the souls that the player has left for towers
+int64_t soulsLeft();  // the souls that the player has left for towers
 LookupResult<msg::DefTower> towerAt(int64_t spot);
 
 // The row of a kind of tower on a level. That of level 0 says what it costs to build one.
-LookupResult<TowerDefRow> tower(int64_t kind, int64_t level = 0);
+LookupResult<TowerDefRow> towerRow(int64_t kind, int64_t level = 0);
 bool canGrow(const msg::DefTower& tower);  // it has another level, and the souls are enough for it
 void showIcon(Node icon, int64_t kind);
 

@@ -13,7 +13,7 @@ class MapPanel final : public PanelScript {
     return {
         {"Btn_Close", press(&MapPanel::Close)},
         {"Text_Desc", label("BaiGuiBaseDesc10")},
-        {"Soul", says(soul)},
+        {"Soul", says(soulsLeft)},
         {"Spots", rows(spots, &MapPanel::draw)},
     };
   }
@@ -24,10 +24,10 @@ class MapPanel final : public PanelScript {
     auto built = towerAt(spot);
     Node there = row.child("Tower"), build = row.child("Btn_Build");
     there.setActive(bool(built));
-    build.setActive(!built && soul() >= tower(1)->Consume);
+    build.setActive(!built && soulsLeft() >= towerRow(1)->Consume);
     build.onPress([spot] { stepOnto(spot); });
     if (!built) return;
-    there.child("Name").setText(tower(built->m_id, built->m_lv)->Name);
+    there.child("Name").setText(towerRow(built->m_id, built->m_lv)->Name);
     there.child("CanGrow").setActive(canGrow(*built));
     there.onPress([spot] {
       if (auto built = towerAt(spot)) BoneYardTowerPanel.Open(*built);

@@ -23,7 +23,7 @@ class TowerPanel final : public PanelScript {
         {"Desc", says([this] { return phrase(level().Des); })},
         {"Text_Next", label("GhostDes8")},
         {"Next", says([this, grows] {
-           return grows() ? phrase(tower(tower_.m_id, tower_.m_lv + 1)->Des)
+           return grows() ? phrase(towerRow(tower_.m_id, tower_.m_lv + 1)->Des)
                           : Markup::inDarkRed(phrase("BaiGuiBaseDesc11"));
          })},
         {"Text_Cost", showsWhile(grows), label("GhostDes9")},
@@ -43,7 +43,7 @@ class TowerPanel final : public PanelScript {
     on(&TowerPanel::GS2U_DefTowerDelRet);
   }
 
-  const TowerDefRow& level() const { return *tower(tower_.m_id, tower_.m_lv); }
+  const TowerDefRow& level() const { return *towerRow(tower_.m_id, tower_.m_lv); }
   int64_t soulSpent() const {
     int64_t sum = 0;
     for (const auto& row : TowerDefData.rows())

@@ -17,9 +17,9 @@ class TipsPanel final : public PanelScript {
         {"Background", press(&TipsPanel::Close)},
         {"Tip/Text_Build", label("可修建")},
         {"Tip/Icon", Trait{.draw = [this](Node icon) { showIcon(icon, kind_); }}},
-        {"Tip/Name", says([this] { return tower(kind_)->Name; })},
-        {"Tip/Desc", says([this] { return phrase(tower(kind_)->Des); })},
-        {"Tip/Cost", says([this] { return phrase("BaiGuiBaseDesc14", tower(kind_)->Consume); })},
+        {"Tip/Name", says([this] { return towerRow(kind_)->Name; })},
+        {"Tip/Desc", says([this] { return phrase(towerRow(kind_)->Des); })},
+        {"Tip/Cost", says([this] { return phrase("BaiGuiBaseDesc14", towerRow(kind_)->Consume); })},
         {"Tip/Text_Hint", label("移动到箭头指向位置，选择图标建塔")},
     };
   }
@@ -36,7 +36,7 @@ class TipsPanel final : public PanelScript {
 
  public:
   void Show(const TowerTips& tips) {
-    if (!tips.widget || !tower(tips.kind)) return Hide();
+    if (!tips.widget || !towerRow(tips.kind)) return Hide();
     kind_ = tips.kind;
     placeBeside(child("Tip"), tips.widget);
   }

@@ -67,7 +67,7 @@ const FightRoom room{
     {.mapAi = MapAi::tripleHeaven,
      .place = 2,
      .changed = "TripleHeavenRoom",
-     .invites = "邀请你一起参加天宫试炼",
+     .invitationText = "邀请你一起参加天宫试炼",
      .opens = show,
      .closes =
          [] {

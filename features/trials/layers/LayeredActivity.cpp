@@ -43,7 +43,7 @@ LayeredActivity::LayeredActivity(Kind definition)
       notInHub_({.type = kind.type, .isElsewhere = true}),
       entry_(
           {.name = kind.name,
-           .area = MainMenuEntry::push,
+           .area = MainMenuEntry::strip,
            .shows = [this] { return isUnlocked(); },
            .buttons =
                [this] {
@@ -59,7 +59,7 @@ LayeredActivity::LayeredActivity(Kind definition)
                }}) {}
 
 std::string LayeredActivity::text(Text number, std::initializer_list<Piece> arguments) const {
-  return ScriptCallHost::FormatByName(str(kind.texts, number < 10 ? "0" : "", number), arguments);
+  return ScriptCallHost::FormatByName(str(kind.textPrefix, number < 10 ? "0" : "", number), arguments);
 }
 
 // The activities
@@ -225,7 +225,7 @@ LookupResult<msg::ActivityBaseRecord> LayeredActivity::enteredActivity() const {
 }
 
 void LayeredActivity::openBesideFight() {
-  if (!enteredActivity() && !kind.unknown.empty()) say(kind.unknown, state_->entered.m_ac_id);
+  if (!enteredActivity() && !kind.noActivityText.empty()) say(kind.noActivityText, state_->entered.m_ac_id);
   LayeredProgressPanel.named(str(kind.name, "BattlePanel")).Open(this);
   LayeredGatePanel.named(str(kind.name, "BattleUIPanel")).Open(this);
 }

@@ -40,9 +40,9 @@ class LayeredActivity {
     int64_t functionId = 0, switchId = 0;  // its gate; that of all promotions has to be open, too
     std::string_view name = {};            // of its button; the names of its screens begin with it
     std::string_view dialogue = {};        // the screen that asks at the gate whether to go deeper
-    std::string_view texts = {};           // how the keys of its texts begin; a number follows (Text)
+    std::string_view textPrefix = {};      // how the keys of its texts begin; a number follows (Text)
     // The text for a player on its map while the server tells of no such activity.
-    std::string_view unknown = {};
+    std::string_view noActivityText = {};
     ServerValue entries = {}, enteredAt = {};  // entries used today less those bought; time of the last
     std::optional<int64_t> npc = {};           // who stands at the gate to the next layer
     void (*teleport)() = nullptr;              // moves players of a high VIP level to the gate

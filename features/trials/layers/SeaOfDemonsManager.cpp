@@ -16,7 +16,7 @@ LayeredActivity sea{{
     .switchId = 238,
     .name = "TheSeaOfDemons",
     .dialogue = "GoNextDialoguePanel",
-    .texts = "emzh_desc",
+    .textPrefix = "emzh_desc",
     .entries = {valueOfToday, 63},
     .enteredAt = {valueOfToday, 64},
     .askDrops = sendsLayered<msg::U2GS_GetAcPlayUI>,

@@ -146,10 +146,10 @@ namespace {
 
 // The hub's page
 
-void updateTabDot() { DungeonHubManager::setTabRed(DungeonHubManager::demonSquare, runs().told.left() > 0); }
+void updateTabDot() { DungeonHubManager::setTabRed(DungeonHubManager::demonSquare, runs().today.left() > 0); }
 
 void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
-  runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
+  runs().today = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
   for (const auto& dungeon : info.m_dungeon_list)
     if (dungeon.m_dungeonID == mapID) state->enterTime = double(dungeon.m_enterTime);
   eventHub::emit(runsChanged);
@@ -170,7 +170,7 @@ void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply
 void addRunsOf(int64_t itemId) {
   const int64_t runCounter = currentSettings().runCounterId;
   if (!runCounter || ScriptCallHost::GetItemUseParam1(itemId) != runCounter) return;
-  runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
+  runs().today.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
   say("AutoExport1604");
   eventHub::emit("CopyCountAddition");
   eventHub::emit(runsChanged);
@@ -213,7 +213,7 @@ void offerExperienceGuard() {
 void beginVisit(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::advanceMainTask();
   visit->alone |= std::exchange(state->goesAlone, false);
-  runs().entered();
+  runs().resetOnEntry();
   DemonSquareBattleInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t waves) {
@@ -243,7 +243,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   LocalPlayer::UnloadFollowObject();
 
   const int64_t exp = BattleManager::TotalGainExp(),
-                best = std::max(state->best, ServerValueManager::info().DemonSquareMaxExp);
+                best = std::max(state->best, ServerValueManager::info().demonSquareBestExp);
   const bool isBest = won && exp > best;
   if (isBest) state->best = exp;
   CommonNotice::openDemonSquareResult(
@@ -275,9 +275,9 @@ void showResult(const msg::GS2U_CopyMapSettleAccounts& end) { settle({.m_isWin =
 void leaveAgain() {
   const bool isThere =
       ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();
-  if (!visit->exits || !isThere || DungeonManager::isMainCity()) return;
+  if (!visit->isLeaving || !isThere || DungeonManager::isMainCity()) return;
   if (underWay<msg::U2GS_RequestEnterMap>()) return;
-  visit->exits = false;
+  visit->isLeaving = false;
   DungeonManager::enterOrLeaveMap();
 }
 

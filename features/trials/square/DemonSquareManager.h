@@ -21,7 +21,7 @@ struct Settings {
 Settings currentSettings();
 
 DungeonRuns& runs();  // today's
-inline RunCounts& counts() { return runs().told; }
+inline RunCounts& counts() { return runs().today; }
 inline bool canMerge(bool showTips) { return runs().canMerge(showTips); }
 int64_t passesHeld();
 void askRuns();
@@ -39,8 +39,8 @@ inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 inline constexpr std::string_view wavesChanged = "DemonSquareRefreshWave";
 struct SquareRun {
   int64_t waveCount = 0, currentWave = 0, killCount = 0;
-  bool alone = false;  // the player has entered without a team, which would give more experience
-  bool exits = false;  // the player has seen the result, and has asked to leave
+  bool alone = false;      // the player has entered without a team, which would give more experience
+  bool isLeaving = false;  // the player has seen the result, and has asked to leave
 };
 SquareRun& currentRun();
 int64_t teamAddition();               // percent of experience for the size of the team

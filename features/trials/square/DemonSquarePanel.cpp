@@ -43,7 +43,7 @@ class SquarePanel final : public PanelScript {
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Tip_Runs", label("DemonSquare_Desc10")},
         {"Runs", says([] {
-           const auto& today = runs().told;
+           const auto& today = runs().today;
            return (today.left() ? Markup::inGreen : Markup::inRed)(
                str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
@@ -96,7 +96,7 @@ class SquarePanel final : public PanelScript {
   // Whether the player can enter now. If passes are missing, they can buy them, and `goOn` runs after that.
   bool mayEnter(void (*goOn)()) {
     if (!DungeonManager::canEnterMap(mapAI)) return false;
-    if (!runs().told.left()) {
+    if (!runs().today.left()) {
       say("DemonSquare_Desc24");
       buyRuns();
       return false;
@@ -152,12 +152,11 @@ class SquarePanel final : public PanelScript {
   static void offerRuns() {
     if (!offersRuns()) return;
     setOffersRuns(false);
-    if (runs().told.left()) return;
-    const int64_t vipFunction = runs().vipFunctionId(), bought = runs().told.m_buyFightCountDay;
+    if (runs().today.left()) return;
+    const int64_t vipFunction = runs().vipFunctionId(), bought = runs().today.m_buyFightCountDay;
     if (bought < VipManager::valueOf(vipFunction))
       return CommonNotice::openBuyCount(
-          vipFunction, [] { return runs().told.m_buyFightCountDay; }, runs().seriesOfPrices(), {},
-          buyMoreRuns);
+          vipFunction, [] { return runs().today.m_buyFightCountDay; }, runs().priceLadder(), {}, buyMoreRuns);
     auto showVip = [=](bool) {
       constexpr int64_t target = 1;
       const auto& team = TeamManager::team();

@@ -87,7 +87,7 @@ class ResultPanel final : public PanelScript {
       result.waits = true;
       CommonNotice::openDemonSquareResult(result);
     };
-    DemonSquareManager::currentRun().exits = true;
+    DemonSquareManager::currentRun().isLeaving = true;
     Close();
     DungeonManager::goOn(where, again);
   }

@@ -101,7 +101,7 @@ class MapPanel final : public PanelScript {
     for (const auto& server : servers_)
       tabs_.addTab(
           {.name = Markup::safe(server.m_serverName) + relationText(server.m_relation),
-           .func = [this, id = server.m_server_id](bool on) {
+           .turned = [this, id = server.m_server_id](bool on) {
              if (!on) return;
              chosen_ = id;
              redraw();

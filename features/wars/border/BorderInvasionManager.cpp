@@ -96,21 +96,21 @@ constexpr auto openWar = [] { openBorder(); };
 const MainMenuEntry entries[]{
     MainMenuEntry{
         {.name = "BorderBossesBtn",
-         .area = MainMenuEntry::push,
+         .area = MainMenuEntry::strip,
          .shows = [] { return bool(secondsToBosses()); },
          .press = openWar,
          .textKey = "JumpWay_Desc368",
          .says = [] { return startsIn(double(secondsToBosses().value_or(0))); }}},
     MainMenuEntry{
         {.name = "BorderCollectingBtn",
-         .area = MainMenuEntry::push,
+         .area = MainMenuEntry::strip,
          .shows = [] { return bool(secondsToCollecting()); },
          .press = openWar,
          .textKey = "JumpWay_Desc369",
          .says = [] { return startsIn(double(secondsToCollecting().value_or(0))); }}},
     MainMenuEntry{
         {.name = "BorderReportBtn",
-         .area = MainMenuEntry::push,
+         .area = MainMenuEntry::strip,
          .shows = reportWaits,
          .press = [] { openExploits(); },
          .textKey = "BJRQText178"}}};
@@ -149,7 +149,7 @@ bool isAnyRed() {
 }
 
 bool mayAlly() {
-  const int64_t rank = PlayerInfo::record().military_rank;
+  const int64_t rank = PlayerInfo::record().militaryRank;
   return rank > 0 && BorderMilitaryData.Get(rank).orEmpty().ConveningAt == 1;
 }
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations() { return state->invitations; }
@@ -235,7 +235,7 @@ static const SeasonShop shop{
 static void openScreen() { openBorder(); }
 static void openGuards() { BorderGuardMapPanel.Open(0); }
 // By this the host knows on which side the monsters of a border are.
-static int64_t borderCamp() { return StormCityManager::camp(); }
+static int64_t borderCamp() { return StormCityManager::sideOfBorder(); }
 
 }  // namespace BorderInvasionManager
 

@@ -112,9 +112,9 @@ class RewardPanel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.addTab({.name = phrase("BJRQText38"), .func = showTiers(byRank), .redPoint = dailyRewardWaits});
-    tabs_.addTab({.name = phrase("BJRQText39"), .func = showTiers(byMerit)});
-    tabs_.addTab({.name = phrase("BJRQText40"), .func = showTiers(byKills)});
+    tabs_.addTab({.name = phrase("BJRQText38"), .turned = showTiers(byRank), .redPoint = dailyRewardWaits});
+    tabs_.addTab({.name = phrase("BJRQText39"), .turned = showTiers(byMerit)});
+    tabs_.addTab({.name = phrase("BJRQText40"), .turned = showTiers(byKills)});
   }
   void enable() override {
     redrawsOn(changed);

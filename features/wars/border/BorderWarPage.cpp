@@ -163,7 +163,7 @@ Controls BorderWarPage::controls() {
       {"Btn_Invitations/Text", label("BJRQText57")},
       {"Btn_Guards", press([] { BorderGuardMapPanel.Open(0); })},
       {"Btn_Guards/Text", label("BJRQText156")},
-      {"Btn_Shop", press([this] { ShopManager::visit(seasonShop, wayBack()); })},
+      {"Btn_Shop", press([this] { ShopManager::openShopFrom(seasonShop, wayBack()); })},
       {"Btn_Shop/Text", label("BJRQText32")},
       {"Btn_Ranking", press([this] {
          const WayBack way = wayBack();

@@ -109,7 +109,7 @@ bool walkTo(int64_t server, double x, double z) {
 // Players of a high military rank call others to where they stand. A few times a day that is free.
 
 static LookupResult<BorderMilitaryRow> callerRank() {
-  auto rank = BorderMilitaryData.Get(PlayerInfo::record().military_rank);
+  auto rank = BorderMilitaryData.Get(PlayerInfo::record().militaryRank);
   return rank && rank->ClumpYN == 1 ? rank : nullptr;
 }
 bool mayConvene() { return bool(callerRank()); }

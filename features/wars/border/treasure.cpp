@@ -33,7 +33,7 @@ bool isCalled() {
 }
 const MainMenuEntry entry{
     {.name = "BorderTreasureBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = isCalled,
      .press = [] { openBorder(treasurePage); },
      .textKey = "JumpWay_Desc370",

@@ -177,7 +177,7 @@ void answerCall() {
 const MainMenuEntry calls{
     {.name = "KingOfDragonCityBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return isCalled() && isOpen() && DungeonManager::map().ai != MapAi::dragonCityWar; },
      .press = answerCall,
      .says = [] { return ScriptCallHost::phrase(str("KingOfDragonCity_Call", int64_t(state->call))); }}};

@@ -12,9 +12,9 @@ namespace layer::DragonCityManager {
 
 inline constexpr Gate gate{.functionId = 283, .switchId = 227};
 
-struct NextDay {       // of the war
-  int64_t week = 0;    // 1 Monday to 7 Sunday
-  bool isFar = false;  // more than seven days ahead
+struct NextDay {        // of the war
+  int64_t weekday = 0;  // 1 Monday to 7 Sunday
+  bool isFar = false;   // more than seven days ahead
 };
 NextDay nextDay();
 // The weekdays with a war, 1 to 7, in the week of the given day. Days are counted since servers

@@ -54,7 +54,7 @@ const MainMenuEntry entry{
 const MainMenuEntry call{
     {.name = "ManorOpenBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return PlayerInfo::isInGuild() && isWarOn(); },
      .red = isRed,
      .press = [] { openManors(); },
@@ -76,7 +76,7 @@ constexpr std::string_view shopMark = "OpenjadeShopPanel", spoilsMark = "OpenSpo
 
 void openManors(Callback<> back) {
   if (!DungeonManager::isCity()) return say("AutoExport2451");
-  send(msg::U2GS_GetManorWarInfo{}, ManorMainPanel.onceTold(std::move(back)));
+  send(msg::U2GS_GetManorWarInfo{}, ManorMainPanel.onceAnswered(std::move(back)));
 }
 const msg::GS2U_GetManorWarInfoRet& war() { return state->war; }
 void askForBids(int64_t manorWarId) { send(msg::U2GS_GetManorWarBidInfo{manorWarId}); }
@@ -147,7 +147,7 @@ void openShop(const WayBack& way) {
   ServerValueManager::markDayOfMonth(shopMark);
   auto takesJade = lookUp(ShopShowData.rows(), jadeCoin, &ShopShowRow::CoinType);
   if (!takesJade) return say("AutoExport613");
-  ShopManager::visit(takesJade->ID, way);
+  ShopManager::openShopFrom(takesJade->ID, way);
 }
 void openSpoilsPanel(Callback<> back) {
   ServerValueManager::markDayOfMonth(spoilsMark);

@@ -86,7 +86,7 @@ class SpoilsPanel final : public BesidePanel {
     Controls all = BesidePanel::controls();
     all.push_back(
         {"Btn_Shop", label("SpoilsPanel_Shop"), showsWhile([] { return spoilsShop() > 0; }),
-         press([this] { ShopManager::visit(spoilsShop(), wayBack()); })});
+         press([this] { ShopManager::openShopFrom(spoilsShop(), wayBack()); })});
     return all;
   }
 

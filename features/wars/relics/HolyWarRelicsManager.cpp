@@ -230,7 +230,7 @@ namespace {
 
 bool isRed() {
   const Limits now = limits();
-  return now.curse < now.mostCurse && now.awards < now.mostRewards;
+  return now.curse < now.mostCurse && now.rewards < now.mostRewards;
 }
 const FeatureTab tab{
     WorldServerManager::panel,
@@ -252,7 +252,7 @@ void openPanel(int64_t mapId, int64_t bossId) {
 const MainMenuEntry watched{
     {.name = "HolyWarRelicsLookedBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->watched.has_value(); },
      .press =
          [] {

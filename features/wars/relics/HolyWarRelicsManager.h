@@ -20,7 +20,7 @@ inline bool isOpen() { return gate.isOpen(); }
 // How many rewards of bosses the player has had today, and how much curse they bear. Once either has
 // reached its limit, bosses give nothing.
 struct Limits {
-  int64_t awards = 0, mostRewards = 0;
+  int64_t rewards = 0, mostRewards = 0;
   int64_t curse = 0, mostCurse = 0;
 };
 Limits limits();

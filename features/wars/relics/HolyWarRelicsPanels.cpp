@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 std::string rewardsText() {
-  return phrase("HolyWarRelicsPanel_Awards", limits().awards, limits().mostRewards);
+  return phrase("HolyWarRelicsPanel_Awards", limits().rewards, limits().mostRewards);
 }
 std::string curseText() { return phrase("HolyWarRelicsPanel_Curse", limits().curse, limits().mostCurse); }
 

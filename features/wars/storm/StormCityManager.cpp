@@ -75,7 +75,7 @@ int64_t borderHere() {
   if (DungeonManager::map().id != serverBorderMapId) return noBorder;
   return DungeonManager::marks().borderServer == ownServer() ? own : anothers;
 }
-int64_t camp() { return state->camp; }
+int64_t sideOfBorder() { return state->camp; }
 
 // The ways
 
@@ -143,12 +143,12 @@ void headForCity() {
   });
 }
 
-int64_t gateTo(int64_t server) {
+int64_t gateToBorder(int64_t server) {
   constexpr int64_t firstGate = 210;
   return firstGate + GameSceneManager::GetTransIndexByBorderId(server);
 }
-void goToBorder(int64_t server) {
-  const int64_t gate = gateTo(server);
+void walkToGateOf(int64_t server) {
+  const int64_t gate = gateToBorder(server);
   const auto place = GameSceneManager::FindSceneObject(gate);
   FindWayManager::travelTo(
       place ? FindWayManager::Way{.mapId = stormCityMapId, .x = place->x, .z = place->z}
@@ -162,14 +162,14 @@ void goToServer(int64_t server, int64_t mapId) {
     if (!isOnAnothers()) {
       if (mapId) DungeonManager::enterOrLeaveMap(mapId);
       else if (server == ownServer()) enterBorder(server);
-      else goToBorder(server);
+      else walkToGateOf(server);
     } else if (server == DungeonManager::marks().borderServer) {
       enterBorder(server);
     } else if (mapId) {
       goToCity();
     } else if (server) {
       walkOut(true, [server] {
-        FindWayManager::continueOnArrival({.mapId = stormCityMapId, .gateObjectId = gateTo(server)});
+        FindWayManager::continueOnArrival({.mapId = stormCityMapId, .gateObjectId = gateToBorder(server)});
       });
     }
   });

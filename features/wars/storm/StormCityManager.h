@@ -27,21 +27,21 @@ int64_t borderCount();                    // how many servers that group has
 
 // Gates, by their ids on the map: each border has one into the city, and the city has one to each border.
 inline constexpr int64_t gateToCity = 218;
-int64_t gateTo(int64_t server);
+int64_t gateToBorder(int64_t server);
 
 // Where the player is
 enum BorderType : int64_t { noBorder, own, anothers };
 int64_t borderHere();
-int64_t camp();  // 1: the border that the player entered last belongs to their side
+int64_t sideOfBorder();  // 1: the border that the player entered last belongs to their side
 
 // Ways between the city and the borders. The player first walks to the gate of another server's border.
 bool isHeldByWedding();  // the player's own wedding goes on, which they may not leave: they read so
 bool leaveBorder(bool withTips = false);  // false: the player isn't on another server's border
 void walkToGate();
 void headForCity();
-void goToCity();                   // asks the server at once, without a walk
-void enterBorder(int64_t server);  // the same
-void goToBorder(int64_t server);   // walks to the gate in the city that leads to that border
+void goToCity();                    // asks the server at once, without a walk
+void enterBorder(int64_t server);   // the same
+void walkToGateOf(int64_t server);  // walks to the gate in the city that leads to that border
 // Goes to the server's border, by the gates where needed, or to a map if one is given.
 void goToServer(int64_t server, int64_t mapId = 0);
 void goToStatues();

@@ -120,7 +120,7 @@ class CityGatePanel final : public PanelScript, public QuickTapGuard {
   bool leadsToCity() const { return gate_ == gateToCity; }
   int64_t server() const {  // 0: nobody's border lies behind it
     for (const auto& border : borders())
-      if (gateTo(border.m_server_id) == gate_) return border.m_server_id;
+      if (gateToBorder(border.m_server_id) == gate_) return border.m_server_id;
     return 0;
   }
   std::string whereTo() {
@@ -153,7 +153,7 @@ class MapPanel final : public PanelScript {
 
   void drawGate(Node row, int64_t server) {
     row.setText(nameOfBorder(server));
-    row.onPress(whileHere([this, server] { go([server] { goToBorder(server); }); }));
+    row.onPress(whileHere([this, server] { go([server] { walkToGateOf(server); }); }));
   }
   void go(const Callback<>& way) {
     if (isHeldByWedding()) return;

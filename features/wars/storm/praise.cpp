@@ -50,7 +50,9 @@ bool statuesAreRed() {
          std::ranges::any_of(state->statues, &Statue::m_haveInfo);
 }
 
-void openHistory() { send(msg::U2GS_dragon_city_statue_history_info{}, StormCityHistoryPanel.onceTold()); }
+void openHistory() {
+  send(msg::U2GS_dragon_city_statue_history_info{}, StormCityHistoryPanel.onceAnswered());
+}
 const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history() {
   return state->history.m_history_list;
 }

@@ -339,7 +339,7 @@ int64_t countOf(int64_t itemId, int64_t bag) {
   return sumStacks(bag, itemId, [](auto& item) { return !hasRunOut(item); });
 }
 
-int64_t countInAllBags(int64_t itemId, int64_t bag) {
+int64_t countInOwnBag(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;
   if (bag == 0) bag = ownBag(itemId);
   return sumStacks(bag, itemId, [](auto&) { return true; });
@@ -373,7 +373,7 @@ int64_t firstUsableId(int64_t itemId) {
   const auto stacks = usableStacks(itemId);
   return stacks.empty() ? 0 : stacks[0].m_id;
 }
-List<BagItemRecord> allStacks(int64_t itemId) { return stacksOf(itemId, bagAt(ownBag(itemId))); }
+List<BagItemRecord> stacksInOwnBag(int64_t itemId) { return stacksOf(itemId, bagAt(ownBag(itemId))); }
 
 int64_t unlockedCells(int64_t bag) {
   constexpr int64_t untold = 50;

@@ -73,7 +73,7 @@ int64_t freeCells(int64_t bag);
 // such items lie. Items that have run out don't count, nor do pieces in the bags of features (countedBags).
 int64_t countOf(int64_t itemId, int64_t bag = 0);
 // Also counts what has run out, and looks into the bag of the feature that the item belongs to.
-int64_t countInAllBags(int64_t itemId, int64_t bag = 0);
+int64_t countInOwnBag(int64_t itemId, int64_t bag = 0);
 int64_t countUnbound(int64_t itemId);
 // The stacks of an item that count for countOf(), in the order in which they are best used: bound
 // ones first, then the smaller ones.
@@ -81,8 +81,8 @@ List<BagItemRecord> usableStacks(int64_t itemId);
 // The stack to offer when the player is asked how many to use: the largest bound one,
 // or the largest if none is bound.
 std::optional<BagItemRecord> largestStack(int64_t itemId);
-int64_t firstUsableId(int64_t itemId);          // the id of the first of usableStacks(), or 0
-List<BagItemRecord> allStacks(int64_t itemId);  // the stacks that count for countInAllBags()
+int64_t firstUsableId(int64_t itemId);               // the id of the first of usableStacks(), or 0
+List<BagItemRecord> stacksInOwnBag(int64_t itemId);  // the stacks that count for countInOwnBag()
 
 // The seconds since the item has run out; below 0: it still has so many; 0: it never runs out.
 int64_t secondsPastEnd(const BagItemRecord& item);

@@ -41,7 +41,7 @@ enum : int64_t {
 inline constexpr int64_t freeUses = 125, bestLevel = 133;
 
 // Events
-inline constexpr std::string_view usedWell = "GS2U_UseItem_Refresh";  // the server has answered a use
+inline constexpr std::string_view useAnswered = "GS2U_UseItem_Refresh";  // the server has answered a use
 inline constexpr std::string_view offlineTimeGained = "RefreshOffLineTime";
 
 // A way that hides the screens of the player's things, and shows them again; an

@@ -47,7 +47,7 @@ void refreshRedPoints() { eventHub::emit(redPoints); }
 
 const MainMenuEntry entry{
     {.name = "UpCareerBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = [] { return state->offersButton && hasNext(); },
      .buttons =
          [] {

@@ -9,7 +9,7 @@
 namespace layer::DungeonManager {
 
 // Events
-inline constexpr std::string_view starsEnded = "BattleStarNoticeAnim_BattleIsEnd";  // the fight is over
+inline constexpr std::string_view fightEnded = "BattleStarNoticeAnim_BattleIsEnd";  // the fight is over
 inline constexpr std::string_view dungeonStateChanged = "DungeonsStateChange";  // it has begun, or is over
 inline constexpr std::string_view stageChanged = "RefeshStageAward";            // Map::stage has changed
 

@@ -73,7 +73,7 @@ void announceEnd(double time) {
     auto leaving = MapRule::of(map().ai).leaving;
     BattleUIManager::PopCountDownTip(leaving ? leaving() : ScriptCallHost::phrase("{0}秒后退出副本"), left);
   }
-  eventHub::emit(starsEnded);
+  eventHub::emit(fightEnded);
 }
 
 const MapRule::Definition& ruleHere() {

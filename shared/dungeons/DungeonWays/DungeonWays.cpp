@@ -136,7 +136,7 @@ void openTeamDungeons(int64_t dungeonId, Callback<> back) {
   constexpr int64_t team = 9;
   if (showLocked(team)) return;
   if (dungeonId && StoryDungeonManager::knowsTeamDungeons()) return TeamDungeonsPanel.Open(std::move(back));
-  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamDungeonsPanel.onceTold(std::move(back)));
+  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamDungeonsPanel.onceAnswered(std::move(back)));
 }
 
 void callTeamByChat(int64_t dungeonId, const WayBack& way) {
@@ -149,7 +149,8 @@ void callTeamByChat(int64_t dungeonId, const WayBack& way) {
     constexpr int64_t ofRuns = 3;
     if (flag == 1 && kind == ofRuns) entries = count;
   }
-  if (isReached && entries > ServerValueManager::info().enterCount) return say("副本进入次数不足");
+  if (isReached && entries > ServerValueManager::info().teamDungeonEntriesLeft)
+    return say("副本进入次数不足");
   way.leave();
   if (!isReached) say("目标副本未解锁");
   openTeamDungeons(isReached ? dungeonId : 0, way.back);
@@ -195,7 +196,7 @@ void openPotions(PotionKind, Callback<> toVip) {  // the same potions restore en
 // Ways back
 
 void leadBack() { std::exchange(state->back, {})(); }
-void runChallengeBack() { std::exchange(state->challengeBack, {})(); }
+void leadBackFromDungeon() { std::exchange(state->challengeBack, {})(); }
 
 void openExperience() { ExperiencePanel.Open(); }
 

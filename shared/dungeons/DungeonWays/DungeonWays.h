@@ -59,7 +59,7 @@ void openPotions(PotionKind purchase, Callback<> toVip = {});
 // Called by the story's screens once the player has left them: lead back to where they came from, from the
 // chapters and from a dungeon.
 void leadBack();
-void runChallengeBack();
+void leadBackFromDungeon();
 
 void openExperience();
 

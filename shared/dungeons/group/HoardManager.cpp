@@ -41,7 +41,7 @@ int64_t whichIsOpen() {
 }
 
 void openHoards(Callback<> back, int64_t) {  // the page doesn't matter: only one treasure is open at a time
-  const After opens = HoardsPanel.onceTold(std::move(back));
+  const After opens = HoardsPanel.onceAnswered(std::move(back));
   const int64_t open = whichIsOpen();
   if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, opens);
   if (open == elf) send(msg::U2GS_DungeonDepositsExInfo{}, opens);
@@ -65,7 +65,7 @@ namespace {
 // Unless the chosen difficulty is open, the hardest open one is chosen, or else the first: its
 // screen tells what it asks for.
 void updateHoard(Hoard& treasure, const RunCounts& counts, const auto& dungeons) {
-  treasure.runs.told = counts;
+  treasure.runs.today = counts;
   treasure.open.clear();
   for (const auto& dungeon : dungeons) treasure.open.insert(dungeon.m_dungeonID);
   if (!treasure.isOpen(treasure.runs.dungeonId)) {
@@ -104,7 +104,7 @@ template <auto which>
 MapRule::Definition ruleOf(int64_t ai) {
   MapRule::Definition rule = DungeonHubManager::resourceMapRule(ai);
   rule.entered = [](int64_t dungeonId) {
-    hoardOf(which).runs.entered();
+    hoardOf(which).runs.resetOnEntry();
     DungeonHubManager::openBattleInfo(dungeonId);
   };
   return rule;

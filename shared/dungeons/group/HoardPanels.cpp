@@ -30,7 +30,7 @@ class TreasurePanel : public PanelScript {
         {"Rewards", itemCells([this] { return rewardItems(chosenDungeon()); })},
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Runs", says([this] {
-           const auto& today = runs().told;
+           const auto& today = runs().today;
            return (today.left() ? Markup::inDarkGreen : Markup::inDarkRed)(
                str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
@@ -73,7 +73,7 @@ class TreasurePanel : public PanelScript {
   }
   void enter() {
     if (!hoard().isOpen(runs().dungeonId)) return chooseDungeon(runs().dungeonId);  // which says why
-    if (runs().told.left()) return StoryDungeonManager::enterDungeon(runs().dungeonId);
+    if (runs().today.left()) return StoryDungeonManager::enterDungeon(runs().dungeonId);
     say("DemonSquare_Desc24");
     if (runs().vipFunctionId()) runs().buyMore();
   }

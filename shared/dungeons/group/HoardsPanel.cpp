@@ -25,13 +25,13 @@ class TreasuresPanel final : public PanelScript, public VisitListener {
     for (const auto& tab : {DwarfHoardPanel, ElfHoardPanel}) tabs::setHost(tab.name, HoardsPanel.name);
     tabs_.addTab(
         {.name = ScriptCallHost::phrase(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
-         .func =
+         .turned =
              [open](bool on) {
                const auto& screen = open == dwarf ? DwarfHoardPanel : ElfHoardPanel;
                if (on) screen.Open();
                else screen.Hide();
              },
-         .redPoint = [open] { return hoardOf(open).runs.told.left() > 0; }});
+         .redPoint = [open] { return hoardOf(open).runs.today.left() > 0; }});
     tabs_.switchTo(1);
   }
   void gone() override { closeHoards(); }

@@ -72,7 +72,7 @@ bool areInspiresSold() {
 }
 static const MainMenuEntry entry{
     {.name = "InspireBtn",
-     .area = MainMenuEntry::push,
+     .area = MainMenuEntry::strip,
      .shows = areInspiresSold,
      .press = DungeonWays::openInspire,
      .textKey = "DemonSquare_Desc47"}};

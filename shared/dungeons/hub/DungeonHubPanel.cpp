@@ -34,7 +34,7 @@ class HubPanel final : public PanelScript, public VisitListener {
   void enable() override {
     on(DungeonHubManager::dungeonsChanged, &HubPanel::buildTabs);
     on(redPoints, [this] { tabs_.checkRed(); });
-    on(DungeonHubManager::togglesFreed, &HubPanel::updateTabsPressable);
+    on(DungeonHubManager::tabsPressableChanged, &HubPanel::updateTabsPressable);
     on(ServerSwitchManager::changed, [this] {
       if (shown_ && shownTabs().size() != count_) buildTabs();
     });
@@ -68,7 +68,7 @@ class HubPanel final : public PanelScript, public VisitListener {
         if (on) showTab(id);
       };
       tabs_.addTab(
-          {.name = tab->tabName(), .func = turned, .redPoint = [id = tab->id] { return isTabRed(id); }});
+          {.name = tab->tabName(), .turned = turned, .redPoint = [id = tab->id] { return isTabRed(id); }});
       if (tab->id == chosenTab()) first = &tab - tabs.begin() + 1;
     }
     count_ = tabs.size();

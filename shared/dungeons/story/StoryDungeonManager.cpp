@@ -293,8 +293,8 @@ void countEliteRuns(int64_t dungeonId, int64_t runs) {
   tellChange();
 }
 
-const List<int64_t>& chaptersWithStarBox() { return state->starBoxes; }
-const List<int64_t>& chaptersWithOwnBox() { return state->chapterBoxes; }
+const List<int64_t>& chaptersWithConquestReward() { return state->starBoxes; }
+const List<int64_t>& chaptersWithBox() { return state->chapterBoxes; }
 
 int64_t& chosenElite() { return state->chosenElite; }
 
@@ -316,7 +316,7 @@ StrengthHint::Cause causeOfBoxes(int64_t id) {
 }
 const StrengthHint hint{
     {.group = 11,
-     .causes = {causeOfBoxes<chaptersWithStarBox>(30), causeOfBoxes<chaptersWithOwnBox>(31)},
+     .causes = {causeOfBoxes<chaptersWithConquestReward>(30), causeOfBoxes<chaptersWithBox>(31)},
      .isOpen = [] { return PlayerInfo::me().level > 100; }}};
 
 }  // namespace StoryDungeonManager

@@ -65,8 +65,8 @@ std::string missingLevels(int64_t dungeonId);             // the levels that the
 void countEliteRuns(int64_t dungeonId, int64_t runs);
 
 // The chapters in which a reward waits: that of a conquered dungeon, or a box of the chapter itself.
-const List<int64_t>& chaptersWithStarBox();
-const List<int64_t>& chaptersWithOwnBox();
+const List<int64_t>& chaptersWithConquestReward();
+const List<int64_t>& chaptersWithBox();
 
 int64_t& chosenElite();  // the dungeon that the screen of the elite dungeons shows
 

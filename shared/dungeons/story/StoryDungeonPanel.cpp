@@ -10,7 +10,7 @@ class Panel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Panel::Back)}}; }
   void enable() override {
     DungeonManager::marks().lastChapter = DungeonWays::chosenChapter();  // the fight leads back to it
-    comesBackTo(DungeonWays::runChallengeBack);
+    comesBackTo(DungeonWays::leadBackFromDungeon);
   }
 
   DungeonPage dungeon_{*this, "Dungeon"};

@@ -54,8 +54,8 @@ class PlotPanel final : public PanelScript {
     row.child("Stars").setText(chapter && !stars.empty() ? str(chapter->m_starNum, "/", stars.back()) : "");
     row.setGrey(!chapter);
     row.setRedPoint(
-        contains(StoryDungeonManager::chaptersWithStarBox(), number) ||
-        contains(StoryDungeonManager::chaptersWithOwnBox(), number));
+        contains(StoryDungeonManager::chaptersWithConquestReward(), number) ||
+        contains(StoryDungeonManager::chaptersWithBox(), number));
     row.onPress([number] { DungeonWays::showChapter(number); });
   }
 };

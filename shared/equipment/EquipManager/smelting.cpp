@@ -106,7 +106,7 @@ const SynthesisManager::Materials materials{
          },
      .isBetter =
          [](const SynthesisManager::Recipe& recipe) {
-           auto grade = SynthesisManager::gradeOf(recipe.told);
+           auto grade = SynthesisManager::gradeOf(recipe.pathInTable);
            auto worn = wornPiece(partOf(recipe.product));
            return grade && baseScore(recipe.product, grade->quality, grade->star) >
                                (worn ? baseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);

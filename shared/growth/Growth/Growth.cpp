@@ -250,16 +250,17 @@ void Growth::takeNews(const msg::GrowthNews& news) {
     if (!before.m_isHave || !kind.collectedOnce) eventHub::emit("checkTuJianTaskActTarget", entry.m_id);
     if (!before.m_isHave || !CommonUI::isScreenSeen(kind.records.name)) continue;
     if (record->m_is_rein != before.m_is_rein)
-      GrowthShowcaseManager::ReincarnationShowcasePanel.Open({kind.showcase, entry.m_id});
+      GrowthShowcaseManager::ReincarnationShowcasePanel.Open({kind.number, entry.m_id});
     else if (record->m_starLv > before.m_starLv)
-      GrowthShowcaseManager::GrowthShowcasePanel.Open({.kind = kind.showcase, .record = *record});
+      GrowthShowcaseManager::GrowthShowcasePanel.Open({.kind = kind.number, .record = *record});
   }
   emitChanged();
 }
 
 void Growth::celebrateNew(const GrowthRecord& record) {
   if (CommonUI::isScreenSeen("NewMainMenuPanel")) {
-    ItemCard::ItemCardPanel.Open({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
+    ItemCard::ItemCardPanel.Open(
+        {.kind = ItemCard::Card::grown, .id = record.m_cfgId, .whatGrows = kind.number});
     if (state_->wish.id == record.m_cfgId)
       timer::delay(0.5, [this, id = record.m_cfgId] {
         if (state_->wish.id != id) return;  // the player has logged out, or waits for another one
@@ -268,7 +269,7 @@ void Growth::celebrateNew(const GrowthRecord& record) {
       });
     guarded([&] { offerStory(kind.story); });
   }
-  if (kind.owned) kind.owned();
+  if (kind.onGained) kind.onGained();
 }
 
 void Growth::takeNews(const msg::SpiritNews& news) {
@@ -279,7 +280,7 @@ void Growth::takeNews(const msg::SpiritNews& news) {
 void Growth::takeNews(const msg::SkillPlaceNews& news) {
   for (const msg::SkillPlaceEntry& entry : news.m_skills)
     if (updateSkillPlace(entry) && CommonUI::isScreenSeen(kind.companion.name))
-      CommonUI::SkillPlaceOpenedPanel.Open(kind.showcase);
+      CommonUI::SkillPlaceOpenedPanel.Open(kind.number);
   emitChanged();
 }
 

@@ -96,7 +96,7 @@ struct GrowthKind {
   std::string_view changed;      // the event at which red dots and screens ask again
   std::string_view unknown;      // logged in front of an id that no table has
   std::string_view spiritRisen;  // the text for the player when the spirit reaches a new level
-  WhatGrows showcase;            // its number for showcases and Growable
+  WhatGrows number;              // its number for showcases and Growable
   Pattern::Kind figure;
   std::string_view clip = "show_1";            // the animation of its model in showcases
   bool speaks = false;                         // the model also speaks in showcases
@@ -117,10 +117,10 @@ struct GrowthKind {
   bool collectedOnce = false;
   bool (*isListed)(const GrowthBaseRow&) = nullptr;  // without it all rows are listed
   // The texts of the button that takes one into battle, and of the one that lets it rest.
-  std::string_view goes = "GrowthPanel_Battle", stays = "GrowthPanel_Rest";
+  std::string_view fightKey = "GrowthPanel_Battle", restKey = "GrowthPanel_Rest";
   void (*fight)(const msg::GrowthAsk&);  // sends that request; m_type 0: into battle, 1: out of it
   Story story;                           // the story that may begin when the player gets one
-  void (*owned)() = nullptr;             // called when the player gets one
+  void (*onGained)() = nullptr;          // called when the player gets one
   bool (*alsoRed)() = nullptr;           // further reasons for a red dot on its button on the main menu
   Handlers news;                         // what the server tells unasked
   std::vector<GrowthRequest> requests;

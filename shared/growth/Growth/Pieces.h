@@ -33,7 +33,7 @@ class Pieces {
   using Know = Function<void(Piece&)>;
   Pieces(int64_t store, int64_t worn, Know know = {}) : stored_{store}, worn_{worn}, know_(std::move(know)) {}
 
-  Piece& told(int64_t uid) {  // for messages: what they write into it is added to the piece
+  Piece& newsOf(int64_t uid) {  // for messages: what they write into it is added to the piece
     changed_ = true;
     constexpr size_t most = 5000;  // some pieces never reach a bag, and would be kept forever
     if (told_.size() >= most && !told_.contains(uid))

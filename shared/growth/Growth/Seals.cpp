@@ -58,13 +58,13 @@ List<Seal> SoulsOrRunes::sorted() const {
 // ---- what the server tells ----
 
 void SoulsOrRunes::takeNews(const msg::SealEntry& news) const {
-  Seal& told = kind.pieces().told(news.m_uid);
+  Seal& told = kind.pieces().newsOf(news.m_uid);
   told.m_level = news.m_level;
   told.m_star = news.m_star;
   told.m_stage = news.m_stage;
 }
 void SoulsOrRunes::takeNews(const msg::SealPosition& news) const {
-  kind.pieces().told(news.m_uid).m_position = news.m_position < 0 ? kind.core : news.m_position;
+  kind.pieces().newsOf(news.m_uid).m_position = news.m_position < 0 ? kind.core : news.m_position;
 }
 void SoulsOrRunes::applyMove(const msg::SealPosition& news) const {
   if (!news.m_uid) {
@@ -157,7 +157,7 @@ void SoulsOrRunes::wear(const Seal& seal) const {
     if (position >= kind.core) return say(texts.noneFree);
   }
   if (position < 1) return;  // the server hasn't told yet where the worn one lies
-  if (!contains(kind.open(), position)) return say(texts.notOpen);
+  if (!contains(kind.openPlaces(), position)) return say(texts.notOpen);
   kind.putOn({.m_uid = seal.m_uid, .m_position = position});
 }
 
@@ -206,7 +206,7 @@ bool SoulsOrRunes::isRed() const {
     taken.insert(seal.m_position);
   }
   int64_t core = 0, other = 0;  // free places; one `other` is enough, as they all take the same seals
-  for (int64_t position : kind.open())
+  for (int64_t position : kind.openPlaces())
     if (!taken.contains(position)) (position == kind.core ? core : other) = position;
   return (core && canFill(core)) || (other && canFill(other));
 }

@@ -53,7 +53,7 @@ class SkillSlots {
   bool canOpen(int64_t position, int64_t level = 0) const;  // `level`: that of the feature
   bool isShown(int64_t position) const;
   bool opensAtVip(int64_t position) const;  // false: at a level of its feature
-  std::string opens(int64_t position) const { return openingText(places_.Get(position).orEmpty()); }
+  std::string whenOpens(int64_t position) const { return openingText(places_.Get(position).orEmpty()); }
   bool takes(int64_t type) const;  // no place holds a skill of that type yet
 
  private:

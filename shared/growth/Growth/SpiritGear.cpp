@@ -41,7 +41,7 @@ void SpiritGear::takeNews(const msg::GearPlaceNews& news) {
 void SpiritGear::takeNews(const msg::GearNews& news) {
   pieces();
   for (const msg::GearEntry& entry : news.m_eqs)
-    state_->pieces->told(entry.m_uid).m_rand_props = entry.m_rand_props;
+    state_->pieces->newsOf(entry.m_uid).m_rand_props = entry.m_rand_props;
 }
 
 List<SpiritGear::Piece> SpiritGear::stored() const {

@@ -66,7 +66,7 @@ List<Growable::Place> placesOf(const Growth& growth) {
         .isShown = growth.slots.isShown(slot.m_pos),
         .isOpen = slot.m_isOpen,
         .skill = slot.m_skillId,
-        .opens = growth.slots.opens(slot.m_pos)};
+        .whenOpens = growth.slots.whenOpens(slot.m_pos)};
     if (auto record = growth.find(slot.owner); record && place.skill) {
       if (growth.kind.grades) {
         SkillOffer offer = growth.awakenedSkill(*record);
@@ -109,9 +109,9 @@ std::optional<Growable::DuplicateOffer> duplicateOffer(const Growth& growth, int
 
 Growable::Definition growableOf(Growth& growth) {
   const GrowthKind& kind = growth.kind;
-  const auto number = static_cast<int64_t>(kind.showcase);
+  const auto number = static_cast<int64_t>(kind.number);
   return {
-      .number = kind.showcase,
+      .number = kind.number,
       .growth = &growth,
       .name = [&](int64_t id) { return kind.base.Get(id).orEmpty().Name; },
       .figure = kind.figure,
@@ -125,7 +125,7 @@ Growable::Definition growableOf(Growth& growth) {
       .model = [&](int64_t id, Growable::Moment) { return modelOf(growth, id); },
       .changes =
           [&](const GrowthShowcaseManager::GrownSubject& grown) { return changesOf(growth, grown.record); },
-      .rebirth = [&](int64_t id) { return kind.reincarnations.Get(id).orEmpty().AttrAdd; },
+      .reincarnationAttributes = [&](int64_t id) { return kind.reincarnations.Get(id).orEmpty().AttrAdd; },
       .placeOpened = kind.placeOpened,
       .places = [&] { return placesOf(growth); },
       .spirit =
@@ -141,7 +141,7 @@ Growable::Definition growableOf(Growth& growth) {
       .open = [&](int64_t id, int64_t tab,
                   Callback<> back) { growth.open(id, recordsPage, tab, std::move(back)); },
       .givers = {kind.givers},
-      .again = [&](int64_t itemId) { return duplicateOffer(growth, itemId); },
+      .insteadOfSecond = [&](int64_t itemId) { return duplicateOffer(growth, itemId); },
       .rewards = {kind.reward},
       .firstShare = kind.firstBond,
       .lastShare = kind.firstBond + 3,
@@ -181,7 +181,7 @@ PushedKind::Definition pushedOf(const Growth& growth) {
       .type = growth.kind.push,
       .functionId = growth.kind.functionId,
       .itemTypes = {growth.kind.pieceType},
-      .holds = [&](const PushedKind::Item& item) {
+      .isUseful = [&](const PushedKind::Item& item) {
         const int64_t id = ItemData.Get(item.m_cfg_id).orEmpty().UseParam2;
         auto row = growth.kind.base.Get(id);
         if (!row || row->Consume.empty() || growth.isOwned(id) || !contains(growth.listed(), id))

@@ -54,7 +54,7 @@ void Growth::celebrateSkill(const GrowthRecord& record) const {
   GrowthRecord before = record;
   --before.m_awakeLv;
   SkillOffer had = awakenedSkill(before), has = awakenedSkill(record);
-  const auto shown = kind.showcase;
+  const auto shown = kind.number;
   if (!has.skill || had.level >= has.level) return;
   if (!had.skill) GrowthShowcaseManager::SkillLearntPanel.Open({shown, record.m_cfgId, has.type, has.skill});
   else

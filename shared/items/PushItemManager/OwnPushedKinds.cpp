@@ -93,7 +93,7 @@ constexpr std::string_view wearKey = "PushItemPanel_Wear";
 const PushedKind equipment{
     {.type = PushType::Equip,
      .itemTypes = {ItemType::equipment},
-     .holds = isBetterEquip,
+     .isUseful = isBetterEquip,
      .place = equipPlace,
      .score = equipScore,
      .verb = wearKey,
@@ -101,7 +101,7 @@ const PushedKind equipment{
 const PushedKind rings{
     {.type = PushType::LordRing,
      .itemTypes = {ItemType::lordRing},
-     .holds = isBetterRing,
+     .isUseful = isBetterRing,
      .place = ringPlace,
      .score = ringScore,
      .verb = wearKey,
@@ -109,20 +109,20 @@ const PushedKind rings{
 const PushedKind oldEquipment{
     {.type = PushType::SacredEquip,
      .itemTypes = {ItemType::oldEquipment},
-     .holds = isBetterOldEquip,
+     .isUseful = isBetterOldEquip,
      .place = PushedKind::eachStack,
      .verb = wearKey,
      .use = [](const Push&) { UIJumpManager::jumpToFunction(SacredEquipManager::gate.functionId); }}};
 const PushedKind pieces{
     {.type = PushType::BatchSynthesis,
-     .is = isPieces,
-     .holds = makesSomething,
+     .fits = isPieces,
+     .isUseful = makesSomething,
      .use =
          [](const Push& push) {
            PieceSynthesisManager::PieceSynthesisPanel.Open({.pieceId = push.item.m_cfg_id});
          },
      .turn = 1}};
-const PushedKind usable{{.type = PushType::Item, .is = isUsable, .holds = isUseful, .turn = 3}};
+const PushedKind usable{{.type = PushType::Item, .fits = isUsable, .isUseful = isUseful, .turn = 3}};
 
 }  // namespace
 
@@ -140,9 +140,9 @@ const PushedKind* PushedKind::of(const ItemRow& item) {
   if (item.ItemType == ItemType::dragonHoly && item.DetailedType == neverOffered) return nullptr;
   for (const PushedKind* kind : all()) {
     const Definition& needs = kind->definition;
-    if ((!needs.itemTypes.empty() || needs.detailedType || needs.is) &&
+    if ((!needs.itemTypes.empty() || needs.detailedType || needs.fits) &&
         (needs.itemTypes.empty() || contains(needs.itemTypes, item.ItemType)) &&
-        (!needs.detailedType || needs.detailedType == item.DetailedType) && (!needs.is || needs.is(item)))
+        (!needs.detailedType || needs.detailedType == item.DetailedType) && (!needs.fits || needs.fits(item)))
       return kind;
   }
   return nullptr;

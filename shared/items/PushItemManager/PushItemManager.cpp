@@ -68,7 +68,7 @@ void offer(const PushedKind& pushed, const BagItemRecord& item) {
     for (Push& queued : state->queue)
       if (queued.type == kind.type && kind.place(queued.item) == kind.place(item)) rival = &queued;
   const bool isBetter = !rival || (kind.score && kind.score(item) > kind.score(rival->item));
-  if ((!isBetter && kind.holds(rival->item)) || !kind.holds(item)) return;
+  if ((!isBetter && kind.isUseful(rival->item)) || !kind.isUseful(item)) return;
   if (rival) rival->item = item;
   else addPush(kind.type, item);
   if (kind.type == PushType::DragonArtifact) onmsg(showFirst);
@@ -86,7 +86,8 @@ bool isStillDue(const Push& push) {
     case PushType::MissedRewards: return true;
     default: {
       const auto& kind = PushedKind::of(push.type)->definition;
-      return kind.meant ? kind.meant(push.item.m_cfg_id, push.reason) != 0 : kind.holds(push.item);
+      return kind.guardianToOffer ? kind.guardianToOffer(push.item.m_cfg_id, push.reason) != 0
+                                  : kind.isUseful(push.item);
     }
   }
 }
@@ -118,7 +119,7 @@ void offerItem(const BagItemRecord& item, bool isUpdate) {
   if (!row) return;
   const PushedKind* kind = PushedKind::of(*row);
   if (!kind) return;
-  if (kind->definition.meant) offerGuardian(item.m_cfg_id, canBeActivated);
+  if (kind->definition.guardianToOffer) offerGuardian(item.m_cfg_id, canBeActivated);
   else if (isUpdate && kind->definition.type == PushType::Item) onmsg(showFirst);
   else offer(*kind, item);
 }
@@ -130,9 +131,9 @@ void offerGuardian(int64_t id, int64_t reason) {
   const Push push{
       PushType::Guard,
       {.m_cfg_id = id},
-      PushedKind::of(PushType::Guard)->definition.meant(id, reason),
+      PushedKind::of(PushType::Guard)->definition.guardianToOffer(id, reason),
       reason};
-  if (!push.meant || contains(state->queue, push)) return;
+  if (!push.guardian || contains(state->queue, push)) return;
   state->queue.push_back(push);
   showSoon();
 }

@@ -45,8 +45,8 @@ enum class PushType : int64_t {
 };
 struct Push {
   PushType type = PushType::Item;
-  msg::BagItemRecord item = {};   // a title or guardian has only m_cfg_id, a reminder has nothing
-  int64_t meant = 0, reason = 0;  // the id of the guardian, and a GuardReason
+  msg::BagItemRecord item = {};      // a title or guardian has only m_cfg_id, a reminder has nothing
+  int64_t guardian = 0, reason = 0;  // the id of the guardian, and a GuardReason
 
   bool operator==(const Push&) const = default;
 };
@@ -84,10 +84,10 @@ void remindOfFullBag();
 void remindOfOfflineTime();
 bool isOfflineTimeShort();
 
-// Offers a guardian to activate or to renew; `id` is that of the guardian or of its item. firstEver: only for
+// Offers a guardian to activate or to renew; `id` is that of the guardian or of its item. hadAnyBefore: only for
 // players who have had a guardian before; always: without a check; canBeActivated: the one that the player
 // can activate now; ranOut: if its time is over.
-enum GuardReason : int64_t { firstEver = 1, always, canBeActivated, ranOut };
+enum GuardReason : int64_t { hadAnyBefore = 1, always, canBeActivated, ranOut };
 void offerGuardian(int64_t id, int64_t reason);
 void offerTitle(int64_t titleId);
 

@@ -128,7 +128,7 @@ constexpr Change changes[] = {
     {11, &P::mountSoul},
     {13, &P::ownSuitLevel, LocalPlayer::SetCharaSuitLevel},
     {14, &P::fateLevel, changeFateLevel, {"Player_FateChange"}},
-    {15, &P::levelOfCloak},
+    {15, &P::cloakLevel},
     {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {headChanged}},
     {17, &P::spiritNum},
     {18, &P::luck},
@@ -148,7 +148,7 @@ constexpr Change changes[] = {
     {85, nullptr, [](int64_t shows) { mine().godWeaponVfx = shows == 1; }},
     {86, &P::godWeaponLevel},
     {87, &P::godWeaponStar},
-    {101, &P::military_rank},
+    {101, &P::militaryRank},
     {133, nullptr, setArtifactCamp},
     {139, nullptr, changeResPoint},
     {143, &P::guardID, LocalPlayer::CreateGuard, {guardChanged}},
@@ -189,7 +189,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.keepLoginDays = info.m_keepLoginDays;
   my.createTime = info.m_createTime;
   my.offlineTime = info.m_offlineTime;
-  my.military_rank = info.m_military_rank;
+  my.militaryRank = info.m_military_rank;
   my.godWeaponId = info.m_weapon_id;
   my.godWeaponVfx = info.m_weapon_vfx == 1;
   my.godWeaponLevel = info.m_weapon_level;
@@ -197,9 +197,9 @@ void init(const msg::PlayerBaseInfo& info) {
   my.guardID = info.m_guard_id;
   my.flyWingsLevel = info.m_fwinglevel;
   changeResPoint(info.m_res_point);
-  my.fashionCfgIDList = info.m_fashionCfgIDList;
-  my.m_expandInfo = {{1, 0}, {2, 0}, {3, 0}, {4, 0}, {14, 0}};
-  for (const auto& kind : info.m_expandInfo) my.m_expandInfo[kind.m_type] = kind.m_expandTimes;
+  my.fashionIds = info.m_fashionCfgIDList;
+  my.bagExpansions = {{1, 0}, {2, 0}, {3, 0}, {4, 0}, {14, 0}};
+  for (const auto& kind : info.m_expandInfo) my.bagExpansions[kind.m_type] = kind.m_expandTimes;
   setArtifactCamp(info.m_camp);
 
   my.oldVIP = info.m_vip;

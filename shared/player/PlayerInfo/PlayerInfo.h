@@ -60,7 +60,7 @@ struct Player : Me, Purse {
 
   int64_t headID = 0;
   int64_t ownSuitLevel = 0;
-  int64_t levelOfCloak = 0;
+  int64_t cloakLevel = 0;
   // The levels to which the worn equipment is strengthened and refined. They show on the player's model.
   int64_t strengthened = 0;
   int64_t refined = 0;
@@ -75,9 +75,9 @@ struct Player : Me, Purse {
   bool godWeaponVfx = false;
   int64_t godWeaponLevel = 0;
   int64_t godWeaponStar = 0;
-  List<int64_t> fashionCfgIDList;  // one for each slot, 0 for an empty one
+  List<int64_t> fashionIds;  // one for each slot, 0 for an empty one
   std::vector<VisibleEquip> visibleEquips;
-  std::map<int64_t, int64_t> m_expandInfo;  // how often each kind of bag was expanded
+  std::map<int64_t, int64_t> bagExpansions;  // how often each kind of bag was expanded
 
   int64_t lentVip = 0;
   int64_t oldVIP = 0;  // as it was at login
@@ -90,7 +90,7 @@ struct Player : Me, Purse {
   int64_t officeType = 0, office = 0;              // of the ring fight
   int64_t coupleOfficeType = 0, coupleOffice = 0;  // of the couple fight
   int64_t ringFightScore = 0;
-  int64_t military_rank = 0;
+  int64_t militaryRank = 0;
   int64_t artifactCamp = 0;  // 0 without a camp
   int64_t artifactCampLevel = 0;
   int64_t killerPoints = 0;  // of a player killer

@@ -44,14 +44,14 @@ void showFailure(const DungeonFailure& failure);  // does nothing in the main ci
 // Cards to turn over for a reward, above a row of buttons.
 struct CardButton {
   std::string name;
-  Callback<> func = {};
-  bool quit = false;  // closes the screen
+  Callback<> press = {};
+  bool closes = false;  // closes the screen
 };
 struct RewardCards {
   std::string effectPath = {};
   List<int64_t> cardIds = {};
   List<CardButton> buttons = {};
-  bool isShowBG = false;
+  bool showsBackground = false;
 };
 inline const Screen<RewardCards> RewardCardsPanel{
     .path = "ui/Common/WinSelectRewardPanel", .chain = Chains::dungeonResultScreens, .layer = 1};

@@ -66,12 +66,12 @@ void addMaterial(List<Material>& materials, const Material& further) {
 template <class Row>
 Recipe recipe(const Row& row, Recipe::Table table) {
   Recipe recipe{
-      .told = {row.ID, row.Type2, row.Type3, row.Type4, row.Type5},
+      .pathInTable = {row.ID, row.Type2, row.Type3, row.Type4, row.Type5},
       .table = table,
       .made = row.ItemNum,
       .group = row.Group,
       .showsRed = row.IsShowRed != 0};
-  recipe.path = withDefaults(recipe.told);
+  recipe.path = withDefaults(recipe.pathInTable);
   for (const auto& entry : row.NeedItem) addMaterial(recipe.materials, material(entry));
   constexpr int64_t lordsRing = 7;  // all rings of a recipe are the item that the first one names
   for (Material& ring : recipe.materials)
@@ -219,7 +219,7 @@ namespace {
 
 template <class Request>
 Request requestFor(const Recipe& recipe) {
-  auto [page, type2, type3, type4, type5] = recipe.told;
+  auto [page, type2, type3, type4, type5] = recipe.pathInTable;
   return {.m_id = page, .m_type2 = type2, .m_type3 = type3, .m_type4 = type4, .m_type5 = type5};
 }
 

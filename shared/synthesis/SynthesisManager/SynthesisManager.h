@@ -61,8 +61,8 @@ class MaterialStock : public Registered<MaterialStock> {
 
 struct Recipe {
   enum Table { main, holyWings, dragonFire };
-  RecipePath path = {};  // levels without a choice are 1
-  RecipePath told = {};  // the same as the tables and the server have it: there they may be 0
+  RecipePath path = {};         // levels without a choice are 1
+  RecipePath pathInTable = {};  // the same as the tables and the server have it: there they may be 0
   Table table = main;
   int64_t product = 0, made = 1;  // the item, and how many of it
   List<Material> materials = {};  // the pieces first

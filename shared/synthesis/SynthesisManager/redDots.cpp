@@ -143,8 +143,8 @@ void refresh() {
     if (due.all || due.some.contains(recipe.group)) {
       dots->red[i] = false;
       guarded([&] {
-        dots->red[i] =
-            recipe.showsRed && isOfCareer(recipe.told) && pass.hasAllFor(recipe) && isNews(recipe, pass);
+        dots->red[i] = recipe.showsRed && isOfCareer(recipe.pathInTable) && pass.hasAllFor(recipe) &&
+                       isNews(recipe, pass);
       });
     }
   }
@@ -202,7 +202,7 @@ const OwnsBags bags{
 }  // namespace
 
 bool RecipeAccess::operator()(const Recipe& recipe) {
-  const RecipePath& path = recipe.told;
+  const RecipePath& path = recipe.pathInTable;
   if (path[pageLevel] == dragonOrnaments && !EquipManager::dragonOrnamentsAreOpen()) return false;
   if (path[pageLevel] == starSouls) {
     if (!highestOrder_) highestOrder_ = callFeature("XZManager.GetXZMaxOrder").whole();
@@ -234,7 +234,7 @@ bool pageIsRed(std::span<const int64_t> levels) {
 bool isAnyRed() {
   RecipeAccess isShown;
   return firstRed([&](const Recipe& recipe) {
-    auto [page, type2, type3, type4, type5] = recipe.told;
+    auto [page, type2, type3, type4, type5] = recipe.pathInTable;
     bool isSeal = page == items && type2 >= 1 && type2 <= std::ssize(sealsSeenMarks);
     return isShown(recipe) && (!isSeal || ServerValueManager::isNewDayFor(sealsSeenMarks[type2 - 1]));
   });

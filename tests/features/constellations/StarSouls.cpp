@@ -63,7 +63,7 @@ TEST_F(Souls, OrdersFollowTheSeasonWithinThoseOfThePlace) {
   EXPECT_EQ(orders({7, 6}).most, 2);  // never below the place's lowest order
   EXPECT_EQ(highestOrder(), 2);       // the second constellation isn't active
   holds(29, {{11, 103, 1}, {12, 601, 1}});
-  EXPECT_FALSE(can(Line::wear));
+  EXPECT_FALSE(canImproveAny(Improvement::wear));
   wear(7, *souls().find(11));
   wear(7, *souls().find(12));
   EXPECT_TRUE(sentNothing());
@@ -73,7 +73,7 @@ TEST_F(Souls, TheBestAreWornAtOnce) {
   holds(30, {{10, 101, 1}});
   slot({.m_position = 1, .m_equipment_id = 10});
   holds(29, {{11, 102, 1}, {12, 103, 1}, {13, 201, 1}, {14, 180, 9}});
-  EXPECT_EQ(firstToImprove(Line::wear), (Place{7, 1}));
+  EXPECT_EQ(firstToImprove(Improvement::wear), (Place{7, 1}));
   EXPECT_EQ(fittingSouls({7, 1})[0]->m_uid, 11) << "the other one's order is too high";
   wearBest(7);
   EXPECT_EQ(
@@ -83,12 +83,12 @@ TEST_F(Souls, TheBestAreWornAtOnce) {
 
 TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   money(31, 5);
-  EXPECT_FALSE(can(Line::strengthen));  // no place has a soul
+  EXPECT_FALSE(canImproveAny(Improvement::strengthen));  // no place has a soul
   holds(30, {{10, 101, 1}, {11, 201, 1}});
   slot({.m_position = 1, .m_equipment_id = 10, .m_level = 1});
   slot({.m_position = 2, .m_equipment_id = 11});
-  EXPECT_FALSE(nextRaise(Line::strengthen, {7, 1}).allowed);  // souls of order 1 allow level 1
-  openGrowth(7, 1, int64_t(Line::strengthen));
+  EXPECT_FALSE(nextRaise(Improvement::strengthen, {7, 1}).allowed);  // souls of order 1 allow level 1
+  openGrowth(7, 1, int64_t(Improvement::strengthen));
   tick();
   press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
   EXPECT_EQ(sent<msg::U2GS_constellation_enhance_star_soul>().m_position, 2);
@@ -118,15 +118,15 @@ TEST_F(Souls, AwakeningMayAskForAllPlaces) {
   own(5001, 3);
   holds(30, {{10, 101, 1}});
   slot({.m_position = 1, .m_equipment_id = 10});
-  EXPECT_TRUE(can(Line::awaken));
+  EXPECT_TRUE(canImproveAny(Improvement::awaken));
   slot({.m_position = 1, .m_equipment_id = 10, .m_awaken_lv = 1});
-  EXPECT_FALSE(can(Line::awaken));
+  EXPECT_FALSE(canImproveAny(Improvement::awaken));
   slot({.m_position = 2, .m_awaken_lv = 1});
-  EXPECT_TRUE(can(Line::awaken));
+  EXPECT_TRUE(canImproveAny(Improvement::awaken));
   slot({.m_position = 1, .m_equipment_id = 10, .m_awaken_lv = 2});
-  EXPECT_TRUE(nextRaise(Line::awaken, {7, 1}).isFull());
-  EXPECT_TRUE(can(Line::bless));
-  EXPECT_FALSE(can(Line::blessPro));  // its function isn't open
+  EXPECT_TRUE(nextRaise(Improvement::awaken, {7, 1}).isFull());
+  EXPECT_TRUE(canImproveAny(Improvement::bless));
+  EXPECT_FALSE(canImproveAny(Improvement::blessPro));  // its function isn't open
 }
 
 TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
@@ -138,16 +138,16 @@ TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
     return std::pair(growthVisit().line, growthVisit().place);
   };
   openGrowth();
-  EXPECT_EQ(shows(), std::pair(Line::wear, Place{7, 2}));
+  EXPECT_EQ(shows(), std::pair(Improvement::wear, Place{7, 2}));
   own(5001, 1);
   press("XZSoulUpPanel", "Tabs/btn_3");
-  EXPECT_EQ(shows(), std::pair(Line::awaken, Place{7, 1}));
-  openGrowth(7, 3, int64_t(Line::awaken));
+  EXPECT_EQ(shows(), std::pair(Improvement::awaken, Place{7, 1}));
+  openGrowth(7, 3, int64_t(Improvement::awaken));
   EXPECT_EQ(shows().second, (Place{7, 3}));  // the place that was asked for
-  openGrowthBy(int64_t(Line::bless));
-  EXPECT_EQ(shows(), std::pair(Line::bless, Place{7, 1}));
-  openGrowthBy(int64_t(Line::blessPro));  // its function isn't open
-  EXPECT_EQ(shows().first, Line::wear);
+  openGrowthBy(int64_t(Improvement::bless));
+  EXPECT_EQ(shows(), std::pair(Improvement::bless, Place{7, 1}));
+  openGrowthBy(int64_t(Improvement::blessPro));  // its function isn't open
+  EXPECT_EQ(shows().first, Improvement::wear);
   StarSoulGrowthPanel.Close();
   receive(msg::GS2U_ActivityOpenList{});
   openGrowth();
@@ -206,7 +206,7 @@ TEST_F(Souls, ADetourLeadsBackToTheChosenPlaceAndWhatLiesBelow) {
   tick();
   openSouls(7);
   tick();
-  openGrowth(7, 1, int64_t(Line::strengthen));
+  openGrowth(7, 1, int64_t(Improvement::strengthen));
   tick();
   press("XZSoulUpPanel", "Places/1");
   ItemWayManager::show(5001, wayBackTo(7));

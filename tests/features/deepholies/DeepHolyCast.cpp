@@ -62,10 +62,10 @@ TEST_F(DeepHolyCast, RangesAreThoseOfTheQuality) {
 }
 
 TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
-  EXPECT_TRUE(nextCastLevel(spot()).can());  // the score is 6 and 10: here the locked line counts, too
+  EXPECT_TRUE(nextDan(spot()).can());  // the score is 6 and 10: here the locked line counts, too
   EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}});
-  EXPECT_FALSE(nextCastLevel(spot()).can());
+  EXPECT_FALSE(nextDan(spot()).can());
   EXPECT_FALSE(castIsRed(spot()));
   own(501, 1);
   EXPECT_TRUE(castIsRed(spot()));
@@ -73,9 +73,9 @@ TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
   markCastSeen();
   EXPECT_FALSE(castIsRed(spot()));
   cast({{1, 1, 30}}, 3);
-  EXPECT_TRUE(nextCastLevel(spot()).can());
+  EXPECT_TRUE(nextDan(spot()).can());
   cast({{1, 1, 30}}, 4);  // the highest dan
-  EXPECT_TRUE(nextCastLevel(spot()).isFull());
+  EXPECT_TRUE(nextDan(spot()).isFull());
 }
 
 TEST_F(DeepHolyCast, AStageAsksForScoreOrStars) {

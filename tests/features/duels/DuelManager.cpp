@@ -211,8 +211,8 @@ TEST_F(Duel, AFurtherFightIsCountedOnce) {
       (msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 3, .m_buyNumber = 1}));
   receive(msg::GS2U_GenErrorNotify{});  // this refusal answers another request
   for (int i = 0; i < 2; ++i) receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
-  EXPECT_EQ(duel()->m_fightCount, 4);
-  EXPECT_EQ(duel()->m_buyHistory, 1);
+  EXPECT_EQ(season()->m_fightCount, 4);
+  EXPECT_EQ(season()->m_buyHistory, 1);
 }
 
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
@@ -255,18 +255,18 @@ TEST_F(Duel, BoxesAndTasksAreClaimedOnce) {
   claimDaily();
   sent<msg::U2GS_GainOneFightDailyAward>();
   receive(msg::GS2U_GainOneFightDailyAwardRet{});
-  EXPECT_TRUE(duel()->m_isGetDayAward);
+  EXPECT_TRUE(season()->m_isGetDayAward);
 }
 
 TEST_F(Duel, TheWorldsLevelAndTheTowerChooseTheAwards) {
   const List<List<int64_t>> tiers{{0, 200, 5}, {0, 1}, {0, 1, 1}, {2, 1, 7}};
-  EXPECT_EQ(awardTier(tiers), 0);
+  EXPECT_EQ(rewardTier(tiers), 0);
   receive(msg::GS2U_VariantDataSet{3, {{16, 300}}, {}});
-  EXPECT_EQ(awardTier(tiers), 1) << "the last that fits, not the highest";
+  EXPECT_EQ(rewardTier(tiers), 1) << "the last that fits, not the highest";
   receive(msg::GS2U_VariantDataSet{3, {{16, 150}}, {}});
   auto items = [] {
     std::string all;
-    for (const auto& cell : awardsOf(1)) all += str(cell.m_itemId, "x", cell.m_itemNum, " ");
+    for (const auto& cell : rewardsOf(1)) all += str(cell.m_itemId, "x", cell.m_itemNum, " ");
     return all;
   };
   EXPECT_EQ(items(), "303x1 1004x50 ");

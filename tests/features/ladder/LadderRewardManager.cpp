@@ -103,7 +103,7 @@ TEST_F(LadderAwards, FollowTheMonthAndTheLevelOfTheWorld) {
   for (const auto& [level, expected] :
        {std::pair(99, "803x1 911x1 "), {100, "803x1 1005x30 150x4 "}, {250, "803x1 "}}) {
     worldLevel(level);
-    EXPECT_EQ(idsOf(awardsOf(champion)), expected) << level;
+    EXPECT_EQ(idsOf(rewardsOfRow(champion)), expected) << level;
   }
   EXPECT_EQ(trophyOf(2), 813);
 }

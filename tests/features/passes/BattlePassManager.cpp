@@ -290,7 +290,7 @@ TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   int64_t left = 0;
   openScreen(rewards, [&] { ++left; });
   press("BattlePassRewardPanel", "Btn_Raise");
-  const WayBack way = leavingAll(BattlePassBuyTiersPanel.around());
+  const WayBack way = leavingAll(BattlePassBuyTiersPanel.wayBack());
   way.leave();
   tick();
   EXPECT_FALSE(

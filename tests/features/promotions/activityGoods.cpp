@@ -99,7 +99,7 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
 TEST_F(Wares, ThePlayerChoosesSomeAwards) {
   List<int64_t> chosen;
   RewardChoicePanel.Open(
-      {.awards = {{.m_itemId = herb}, {.m_itemId = egg}, {.m_itemId = ring}},
+      {.rewards = {{.m_itemId = herb}, {.m_itemId = egg}, {.m_itemId = ring}},
        .count = 2,
        .choose = [&](const auto& places) { chosen = places; }});
   tick();

@@ -99,11 +99,11 @@ TEST_F(Rewards, TheNextOfferComesAgainAndAgainUntilItIsBought) {
   told(23, 2);
   EXPECT_EQ(left(), Value(true));
   int64_t back = 0;
-  openScreen(onceMore, [&] { ++back; });
+  openScreen(repeatRecharge, [&] { ++back; });
   press("ContinuousChargePanel", "Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_getPayAward>().m_type, 13);
   told(23, 1);
-  receive(msg::GS2U_getPayAwardResult{.m_type = ofOnceMore});
+  receive(msg::GS2U_getPayAwardResult{.m_type = ofRepeatRecharge});
   EXPECT_EQ(left(), Value(false));
   tick(1.1);
   EXPECT_EQ(back, 1);

@@ -80,7 +80,7 @@ TEST_F(Seats, TalentsTellWhatTheyGiveThePlayersCareer) {
     seat(1, 3);
     std::string all;
     for (auto [points, stars] : {std::pair(0, 1), {1, 1}, {0, 2}}) {
-      for (const auto& line : gifts(2, points, stars)) all += line.text + ' ';
+      for (const auto& line : talentEffects(2, points, stars)) all += line.text + ' ';
       all += ';';
     }
     EXPECT_EQ(all, given);

@@ -73,7 +73,7 @@ TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
 
   heard.clear();
   forgetSent();
-  visit(6, {goBack, goBack});
+  openShopFrom(6, {goBack, goBack});
   EXPECT_EQ(floatTexts() + heard, "This function isn't open yet.") << "the screen that leads there stays";
   openShop(hidden, goBack);
   tell(hidden, {good(1, 20001)});

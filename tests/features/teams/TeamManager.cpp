@@ -41,9 +41,9 @@ struct Teams : InGame {
 
 struct View final : TeamView {
   std::string heard;
-  void refreshMain() override { heard += "list "; }
+  void refreshTeamList() override { heard += "list "; }
   void refreshTeam() override { heard += "team "; }
-  void refreshTeamBase() override {}
+  void refreshSettings() override {}
   void matchingChanged() override { heard += "match "; }
   void joined(int64_t code) override { heard += str("joined", code, " "); }
   void left() override { heard += str("left", TeamManager::team().teamID, " "); }

@@ -27,7 +27,8 @@ struct Buying : Game {
 
 TEST_F(Buying, EachPurchaseCostsTheNextStepOfTheLadder) {
   owns(100, 0);
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .title = "Entries", .bought = 1, .left = 4, .dungeonId = 77});
+  MoreRuns::MoreRunsPanel.Open(
+      {.priceLadder = 5, .title = "Entries", .bought = 1, .left = 4, .dungeonId = 77});
   EXPECT_EQ(read("BuyNumber", "Tips"), "4 left");
   EXPECT_EQ(cost(), "<color='green'>20</color>");
   press("BuyNumber", "AddButton");
@@ -41,13 +42,14 @@ TEST_F(Buying, EachPurchaseCostsTheNextStepOfTheLadder) {
   EXPECT_EQ(request.m_count, 3);
   EXPECT_FALSE(isOpen("BuyNumber"));
 
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .bought = 9, .left = 1, .kind = MoreRuns::Kind::storyFights});
+  MoreRuns::MoreRunsPanel.Open(
+      {.priceLadder = 5, .bought = 9, .left = 1, .kind = MoreRuns::Kind::storyFights});
   EXPECT_EQ(cost(), "<color='green'>40</color>") << "the last step goes on";
 }
 
 TEST_F(Buying, WhoeverTapsSixTimesAtOnceHasCountedSix) {
   owns(1000, 0);
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .left = 9, .dungeonId = 77});
+  MoreRuns::MoreRunsPanel.Open({.priceLadder = 5, .left = 9, .dungeonId = 77});
   tapAgain("BuyNumber", "bgBox/PanelSite/BuyBtn");
   EXPECT_TRUE(isOpen("BuyNumber")) << "nobody has read the price";
   for (int taps = 0; taps < 6; ++taps) tapAgain("BuyNumber", "bgBox/PanelSite/ShowInfo/AddValue/AddButton");
@@ -57,7 +59,7 @@ TEST_F(Buying, WhoeverTapsSixTimesAtOnceHasCountedSix) {
 TEST_F(Buying, TheMostIsWhatThePlayerCanPay) {
   owns(15, 20);
   MoreRuns::MoreRunsPanel.Open(
-      {.costId = 5, .left = 1'000'000'000'000, .kind = MoreRuns::Kind::bossMapTimes});
+      {.priceLadder = 5, .left = 1'000'000'000'000, .kind = MoreRuns::Kind::bossMapTimes});
   press("BuyNumber", "Most");
   EXPECT_EQ(count(), "2");
   EXPECT_EQ(read("BuyNumber", "m_ExCost/CostText"), "15") << "diamonds make up for the rest";
@@ -69,18 +71,19 @@ TEST_F(Buying, RunsThatCostDiamondsArePaidWithDiamonds) {
   owns(1000, 79);
   int64_t bought = 0;
   MoreRuns::MoreRunsPanel.Open(
-      {.costId = 5, .bought = 2, .left = 4, .buy = [&](int64_t count) { bought = count; }});
+      {.priceLadder = 5, .bought = 2, .left = 4, .buy = [&](int64_t count) { bought = count; }});
   press("BuyNumber", "AddTenButton");
   EXPECT_EQ(count(), "1") << "40 each";
   press("BuyNumber", "BuyBtn");
   EXPECT_EQ(bought, 1);
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .bought = 1, .left = 4, .buy = [](int64_t) {}});
+  MoreRuns::MoreRunsPanel.Open({.priceLadder = 5, .bought = 1, .left = 4, .buy = [](int64_t) {}});
   press("BuyNumber", "AddButton");
   EXPECT_EQ(
       cost(),
       "<color='green'><Item size=30 style=1 cfgid=1000>20 <Item size=30 style=1 cfgid=1011>40</color>");
   owns(1000, 39);
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .bought = 2, .left = 4, .buy = [&](int64_t) { ADD_FAILURE(); }});
+  MoreRuns::MoreRunsPanel.Open(
+      {.priceLadder = 5, .bought = 2, .left = 4, .buy = [&](int64_t) { ADD_FAILURE(); }});
   EXPECT_EQ(cost(), "<color='red'>40</color>");
   unseen([] { eventHub::emit("NewDay"); });
   EXPECT_FALSE(isOpen("BuyNumber")) << "they may be free by now";
@@ -95,7 +98,10 @@ TEST_F(Buying, ThePriceFollowsWhatIsCountedMeanwhile) {
     tick();
   };
   MoreRuns::MoreRunsPanel.Open(
-      {.costId = 5, .left = 3, .boughtByNow = [&] { return today; }, .buy = [&](int64_t n) { bought = n; }});
+      {.priceLadder = 5,
+       .left = 3,
+       .boughtByNow = [&] { return today; },
+       .buy = [&](int64_t n) { bought = n; }});
   press("BuyNumber", "AddButton");
   press("BuyNumber", "AddButton");
   EXPECT_NE(cost().find("cfgid=1011>40"), std::string::npos) << cost();
@@ -107,14 +113,15 @@ TEST_F(Buying, ThePriceFollowsWhatIsCountedMeanwhile) {
   press("BuyNumber", "BuyBtn");
   EXPECT_EQ(bought, 1);
 
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .bought = 1, .left = 1, .boughtByNow = [&] { return today; }});
+  MoreRuns::MoreRunsPanel.Open(
+      {.priceLadder = 5, .bought = 1, .left = 1, .boughtByNow = [&] { return today; }});
   count(2);
   EXPECT_FALSE(isOpen("BuyNumber")) << "none is left";
 }
 
 TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   owns(3, 3);
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .left = 4});
+  MoreRuns::MoreRunsPanel.Open({.priceLadder = 5, .left = 4});
   EXPECT_EQ(cost(), "<color='red'>10</color>");
 
   int64_t finished = 0;
@@ -125,11 +132,11 @@ TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   EXPECT_EQ(finished, 1);
 
   owns(100, 100);
-  MoreRuns::MoreRunsPanel.Open({.costId = 5, .left = 0});
+  MoreRuns::MoreRunsPanel.Open({.priceLadder = 5, .left = 0});
   EXPECT_THROW(press("BuyNumber", "BuyBtn"), std::exception) << "none is left";
   press("BuyNumber", "CancelBtn");
 
-  MoreRuns::MoreRunsPanel.Open({.costId = 6, .left = 4});
+  MoreRuns::MoreRunsPanel.Open({.priceLadder = 6, .left = 4});
   EXPECT_TRUE(logged("there is no price ladder 6"));
   EXPECT_FALSE(isOpen("BuyNumber"));
   EXPECT_TRUE(sentNothing());

@@ -25,7 +25,7 @@ TEST_F(SacredEquipment, IsOfferedToWhoCanWearIt) {
         {901, ""}}) {
     const bool isForMe = !*why;
     const int64_t id = own(item, 1, BagType::SacredLoose);
-    EXPECT_EQ(offer.definition.holds(*ItemBags::findStack(id)), isForMe) << item;
+    EXPECT_EQ(offer.definition.isUseful(*ItemBags::findStack(id)), isForMe) << item;
     PlayerTabs::Open(tab);
     tick();
     EXPECT_EQ(headless::show().find("Sacred equipment (!)") != std::string::npos, isForMe) << item;

@@ -24,9 +24,9 @@ const Growable lanterns{
            return GrowthInWords{
                .lines = {GrowthInWords::Line::plain("Light", 3, double(arrived.record.m_level))}};
          },
-     .rebirth = [](int64_t id) { return Rows{{4, id}}; },
+     .reincarnationAttributes = [](int64_t id) { return Rows{{4, id}}; },
      .placeOpened = "A new wick",
-     .places = [] { return List<Growable::Place>{{.opens = "at dusk"}}; },
+     .places = [] { return List<Growable::Place>{{.whenOpens = "at dusk"}}; },
      .cards = 902,
      .cardTarget =
          [](int64_t) {
@@ -37,7 +37,7 @@ const Growable lanterns{
          },
      .open = [](int64_t id, int64_t tab, Callback<>) { opened = str(id, " at ", tab); },
      .givers = {903},
-     .again = [](int64_t itemId) -> std::optional<Growable::DuplicateOffer> {
+     .insteadOfSecond = [](int64_t itemId) -> std::optional<Growable::DuplicateOffer> {
        if (itemId != 33) return {};
        return Growable::DuplicateOffer{.asks = "Another?", .gives = {{.m_itemId = 150, .m_itemNum = 8}}};
      },

@@ -289,7 +289,7 @@ TEST_F(Guards, OneOfEachTypeIsShown) {
 }
 
 TEST_F(Guards, TakeWhatIsAtHand) {
-  EXPECT_FALSE(GuardianManager::activationChoice(11).isHeld);
+  EXPECT_FALSE(GuardianManager::activationChoice(11).isAffordable);
   GuardianManager::activateGuard(11);
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel")) << "no shop sells it";
@@ -301,7 +301,7 @@ TEST_F(Guards, TakeWhatIsAtHand) {
   own(803, 1);
   EXPECT_EQ(GuardianManager::renewalChoice(11).group, 1);  // the player already has most of what it costs
   own(804, 2);
-  EXPECT_TRUE(GuardianManager::renewalChoice(11).isHeld);
+  EXPECT_TRUE(GuardianManager::renewalChoice(11).isAffordable);
   GuardianManager::renewGuard(11);
   GuardianManager::renewGuard(11);  // pressed twice
   EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 1);

@@ -57,13 +57,13 @@ TEST_F(ServerVariants, AValueIsReadWholeOrByItsBits) {
   EXPECT_EQ(flag(), 1);
   EXPECT_EQ(last(), 1);
   EXPECT_EQ(ofToday(), 0);
-  EXPECT_EQ(info().DemonSquareMaxExp, 0);  // it is only taken from GS2U_VariantDataSetAll
+  EXPECT_EQ(info().demonSquareBestExp, 0);  // it is only taken from GS2U_VariantDataSetAll
 
   update(1, {{14, -1}});
   EXPECT_EQ(bought(), -1);
   EXPECT_EQ(small(), 0);
   all(1, {}, {{166, 5'000'000'000'000}});
-  EXPECT_EQ(info().DemonSquareMaxExp, 5'000'000'000'000);
+  EXPECT_EQ(info().demonSquareBestExp, 5'000'000'000'000);
 }
 
 TEST_F(ServerVariants, SomeComeOnlyWithFullSets) {
@@ -75,7 +75,7 @@ TEST_F(ServerVariants, SomeComeOnlyWithFullSets) {
   for (const Case& c :
        {Case{2, 10, &ServerValues::guildEnvelopesToday, false},
         Case{3, 7, &ServerValues::serversMergedAt, false},
-        Case{3, 5, &ServerValues::WorldServerState, true}}) {
+        Case{3, 5, &ServerValues::worldServerState, true}}) {
     int64_t before = info().*c.field;
     update(c.kind, {{c.index, 41}});
     EXPECT_EQ(info().*c.field, c.byUpdate ? 41 : before) << c.kind << " " << c.index;
@@ -111,7 +111,7 @@ TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
   all(1, {});
   all(3, {});
   EXPECT_TRUE(hasNeverRecharged());
-  EXPECT_EQ(info().SubscribeTime, 0);
+  EXPECT_EQ(info().subscribedUntil, 0);
   EXPECT_EQ(info().assistantUntil, 70);  // this value and the next stay as they were
   EXPECT_EQ(Shortcuts::variant(1, 23), 2);
   EXPECT_EQ(Shortcuts::variant(1, 181), 70) << "however it is read";
@@ -177,7 +177,7 @@ TEST_F(ServerVariants, NoValueHarmsIt) {
   }
   tick(6);
   update(1, {{21, 900}});
-  EXPECT_EQ(info().SubscribeTime, 900);
+  EXPECT_EQ(info().subscribedUntil, 900);
 }
 
 TEST_F(ServerVariants, TheFigureWearsTheWingAndTheMountOfTheServer) {
@@ -199,15 +199,15 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   DungeonManager::forgetAccount();
   EXPECT_EQ(Shortcuts::variant(1, 13), 0);
   EXPECT_EQ(Shortcuts::variant(1, 23), 0) << "no full set would take it back";
-  EXPECT_EQ(info().SubscribeTime, 0);
+  EXPECT_EQ(info().subscribedUntil, 0);
   EXPECT_EQ(info().offlineSecondsLeft, 0);
   for (auto lasting : {&ServerValues::assistantUntil, &ServerValues::guildEnvelopesToday})
     EXPECT_EQ(info().*lasting, 0) << "no full set would take it back";
   for (auto reached : {&ServerValues::storyReached, &ServerValues::eliteReached, &ServerValues::abyssPassed})
     EXPECT_EQ(info().*reached, 0) << "its dungeons would stand open to the next player";
-  EXPECT_EQ(info().enterCount, 0);
+  EXPECT_EQ(info().teamDungeonEntriesLeft, 0);
   EXPECT_TRUE(info().unchartedRunsLeft.empty());
-  EXPECT_EQ(info().vipLv, 0) << "the next player would read how far the last one is";
+  EXPECT_EQ(info().boughtVipLevel, 0) << "the next player would read how far the last one is";
 }
 
 TEST_F(ServerVariants, ADayMarkLastsForOneDayOfTheServer) {

@@ -179,7 +179,7 @@ TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
             .facts = {"Finger", "Order 3"},
             .sections = {{.title = "Base", .lines = Section::attributes(attributes, "+")}}},
        .worn = PieceCard{.cell = bag[0], .isWorn = true},
-       .buttons = {{.name = "Wear", .func = [&] { worn = true; }}}});
+       .buttons = {{.name = "Wear", .press = [&] { worn = true; }}}});
   EXPECT_EQ(read("RingTips", "TipsNode/Facts/1"), "Order 3");
   EXPECT_EQ(read("RingTips", "TipsNode/Sections/0/Lines/0/Text"), "Luck");
   EXPECT_EQ(read("RingTips", "TipsNode/Sections/0/Lines/0/Value"), "+15");

@@ -9,7 +9,8 @@
 // A book whose chapters belong to different features.
 namespace {
 
-constinit TabbedScreen book{.name = "BookPanel", .chain = 7, .backdrop = "CoverPanel", .leaves = "LeaveBook"};
+constinit TabbedScreen book{
+    .name = "BookPanel", .chain = 7, .backdrop = "CoverPanel", .closingEvent = "LeaveBook"};
 std::string heard;
 bool thirdIsOpen, isRed;
 

@@ -61,9 +61,9 @@ int64_t endsAt() { return unlessOver(info().m_end_time); }
 double fightBegins() { return startsAt() ? trial.beginTime(startsAt()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
-void askStanding() { send(msg::U2GS_RequesYanMoInfo{}); }
+void askSchedule() { send(msg::U2GS_RequesYanMoInfo{}); }
 void openOnceTold(Callback<> back) {
-  send(msg::U2GS_RequesYanMoInfo{}, FlameDemonMainPanel.onceTold(std::move(back)));
+  send(msg::U2GS_RequesYanMoInfo{}, FlameDemonMainPanel.onceAnswered(std::move(back)));
 }
 void enterMap() {
   BattleManager::SetMergeTimes(0);
@@ -173,7 +173,7 @@ const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_Ya
 
 // The fight. After a lost connection its hours have to be asked for again.
 void arrived(int64_t /*map*/) {
-  if (!startsAt()) askStanding();
+  if (!startsAt()) askSchedule();
   openBesideFight();
 }
 const MapRule maps{{.ais = {MapAi::flameDemon}, .entered = arrived}};

@@ -26,7 +26,7 @@ int64_t endsAt();
 double fightBegins();
 
 int64_t enterLevel();
-void askStanding();                       // asks for info() and the times
+void askSchedule();                       // asks for info() and the times
 void openOnceTold(Callback<> back = {});  // asks for them, and opens the screen once they have come
 void enterMap();
 

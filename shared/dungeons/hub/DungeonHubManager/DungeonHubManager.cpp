@@ -163,7 +163,7 @@ WayBack wayToHub() {
 
 void setCanSwitchTabs(bool able) {
   state->canSwitchTabs = able;
-  eventHub::emit(togglesFreed, able);
+  eventHub::emit(tabsPressableChanged, able);
 }
 bool canSwitchTabs() { return state->canSwitchTabs; }
 

@@ -175,7 +175,7 @@ void updateGroup(msg::ExtendDungeonGroup group);
 // Takes the server's answer to a sweep; it does nothing if the dungeon is none of this tab.
 void applySweep(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);
 
-void GS2U_MonsterTotalWave(double waves);
-void GS2U_MonsterDeadWave(double wave);
+void setTotalWaves(double waves);
+void setCurrentWave(double wave);
 
 }  // namespace layer::DungeonHubManager

@@ -9,7 +9,7 @@ namespace layer::DungeonHubManager {
 
 // Events
 inline constexpr std::string_view redPoints = "ShowAcquireRedPoint";  // red dots or runs have changed
-inline constexpr std::string_view togglesFreed = "AcquireMainPanelSetToggleAble";
+inline constexpr std::string_view tabsPressableChanged = "AcquireMainPanelSetToggleAble";
 inline constexpr std::string_view dungeonsChanged = "RefreshActiveExtendDungeonInfo";
 
 // The screen that lists a tab's dungeons. Tabs of other features have such a screen,

@@ -317,7 +317,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   if (auto entry = tabOfDungeon(dungeonOfPurchase(reply))) {
     if (reply.m_result == 0) {
       auto runs = countsOf(entry->id);
-      runs.bought(reply.m_times);
+      runs.addBought(reply.m_times);
       setRunCounts(entry->id, runs);
     }
     if (reply.m_result || DungeonHubPanel.isThere()) succeeded(reply.m_result, "Fuben_BaseDesc10");

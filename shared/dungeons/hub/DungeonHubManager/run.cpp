@@ -39,11 +39,11 @@ void openBattleInfo(int64_t dungeonId) {
 }
 
 Waves currentWaves() { return run->waves; }
-void GS2U_MonsterTotalWave(double total) {
+void setTotalWaves(double total) {
   run->waves.total = math::ceil(total);
   eventHub::emit(wavesChanged);
 }
-void GS2U_MonsterDeadWave(double wave) {
+void setCurrentWave(double wave) {
   run->waves.current = math::ceil(wave);
   eventHub::emit(wavesChanged);
 }
@@ -52,8 +52,8 @@ MapRule::Definition resourceMapRule(int64_t ai) {
   return {
       .ais = {ai},
       .entered = openBattleInfo,
-      .waves = [](int64_t total) { GS2U_MonsterTotalWave(double(total)); },
-      .waveOver = [](int64_t wave) { GS2U_MonsterDeadWave(double(wave)); }};
+      .waves = [](int64_t total) { setTotalWaves(double(total)); },
+      .waveOver = [](int64_t wave) { setCurrentWave(double(wave)); }};
 }
 static const MapRule resources{resourceMapRule(MapAi::resourceDungeon)};
 

@@ -180,10 +180,10 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
 TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
   logIn(palace);
   couple(2);
-  prepareStartNotice();
+  offerStart();
   EXPECT_EQ(floatTexts(), "Nothing booked");
   couple(2, 1, now - 1801);
-  prepareStartNotice();
+  offerStart();
   EXPECT_EQ(floatTexts(), "Nothing booked") << "its time has passed";
 
   couple(2, 1, now + hour);
@@ -199,7 +199,7 @@ TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
       {8, -6, false, "Early"}};
   for (const Case& one : cases) {
     headless::weddingScene() = {{{9002, {one.x, one.z}}}, one.apart};
-    prepareStartNotice();
+    offerStart();
     press("RedConfirmUI", "OK");
     EXPECT_EQ(floatTexts(), one.says);
   }

@@ -60,14 +60,14 @@ TEST_F(Auction, WhatIsOnSaleComesFirst) {
 }
 
 TEST_F(Auction, SharesWhatWasPaid) {
-  EXPECT_EQ(expectedDividend(dragonCity), std::nullopt);
+  EXPECT_EQ(amountPaid(dragonCity), std::nullopt);
   for (int64_t activity : {contest, defence})
     receive(msg::GS2U_GetGaTotalCurrRet{.m_ac_id = activity, .m_total_curr = 1000});
-  EXPECT_EQ(expectedDividend(contest), 0) << "no lots";
+  EXPECT_EQ(amountPaid(contest), 0) << "no lots";
   receive(msg::GS2U_RequestGAInfoRet{
       .m_info = {lot(1, 0, 90, "", false, contest), lot(2, 0, 90)},
       .m_ac_info = {{contest, 3, 1000, true}, {defence, 3, 1000, false}, {99, 1, 1, true}}});
-  EXPECT_EQ(expectedDividend(contest), 1000);
+  EXPECT_EQ(amountPaid(contest), 1000);
   EXPECT_EQ(ownDividend(contest), 300);
   EXPECT_EQ(ownDividend(defence), 0) << "the player wasn't there";
   EXPECT_EQ(taxBrackets(), (List<Bracket>{{0, 0.05}, {2, 0.1}}));

@@ -39,7 +39,7 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   asked();
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 1}, {5, 0, 0}}});
   EXPECT_EQ(asked(), "ClearPlayerSit 2|GuildSceneLoadSetInfo 6:3+1 7:4+0|") << "Ann only moved over";
-  EXPECT_EQ(partnerName(), "Ann");
+  EXPECT_EQ(seatmateName(), "Ann");
   receive(msg::GS2U_Guild_Camp_SeatRecord{.m_cost_time = 500, .m_curr_exp = 40});
   const int64_t now = midnight + start + 60;
   receive(msg::GS2U_Guild_Camp_BuffNotify{.m_buffInfo = {{1, 1, now + 100}, {2, 2, now + 50}}});

@@ -96,7 +96,7 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
 TEST_F(Feast, TheFirstRiseOfTheBonusIsTold) {
   auto rises = [this](int64_t bonus) {
     receive(msg::GS2U_GuildCampInfoUpdate{{{2, bonus}}});
-    return lastGuildBonus();
+    return guildBonusGrowth();
   };
   EXPECT_EQ(rises(3), 0) << "from where isn't known";
   sync({{}});
@@ -233,9 +233,9 @@ TEST_F(Feast, DrinksAreTreatsForAll) {
   EXPECT_NE(floatTexts(), "");
 
   update(2, 10);
-  EXPECT_EQ(lastGuildBonus(), 0);
+  EXPECT_EQ(guildBonusGrowth(), 0);
   update(2, 15);
-  EXPECT_EQ(lastGuildBonus(), 5);
+  EXPECT_EQ(guildBonusGrowth(), 5);
 
   back();
   update(6, 10);

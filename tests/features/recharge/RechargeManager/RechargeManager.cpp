@@ -240,7 +240,7 @@ TEST_F(Recharges, WhatHasBecomeThePlayersWhileTheyWereAskedIsPaidOnce) {
     Callback<> buy, comes;
   } all[] = {
       {"a pack of the day's sale", [] { buyDayPack(1); }, [this] { receive(msg::GS2U_recharge_buy{1}); }},
-      {"what is offered once more", RechargeRewardsManager::buyOnceMoreOffer, [=] { value(23, 2); }},
+      {"what is offered once more", RechargeRewardsManager::buyRepeatRechargeOffer, [=] { value(23, 2); }},
       {"the subscription",
        [this] {
          VipScreenManager::openVipPage(VipScreenManager::VipPage::Subscribe);
@@ -342,7 +342,7 @@ TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
   receive(msg::GS2U_ActivityOpenList{});
   const auto firstGift = offeredProduct("FIRSTGIFT1")->item;
   RechargeRewardsManager::buyFirst(firstGift);
-  RechargeRewardsManager::buyOnceMoreOffer();
+  RechargeRewardsManager::buyRepeatRechargeOffer();
   buyDayPack(1);
   DailyPacksManager::buy(1);
   buyLifeCard(1);
@@ -475,17 +475,17 @@ TEST_F(Recharges, TheDaysSaleShowsWhateverTheServerTellsFirst) {
 }
 
 TEST_F(Recharges, TheCarnivalRemembersWhatWasClaimed) {
-  setRewardTaken(5, 2);
-  EXPECT_TRUE(isRewardTaken(5, 2));
+  setCarnivalRewardTaken(5, 2);
+  EXPECT_TRUE(isCarnivalRewardTaken(5, 2));
   receive(msg::GS2U_carnival_give_award_info{{{.m_id = 6, .m_index_list = {3, 4}}}});
-  EXPECT_FALSE(isRewardTaken(5, 2));
-  EXPECT_TRUE(isRewardTaken(6, 4));
+  EXPECT_FALSE(isCarnivalRewardTaken(5, 2));
+  EXPECT_TRUE(isCarnivalRewardTaken(6, 4));
   EXPECT_FALSE(carnivalIsRed());
   receive(msg::GS2U_carnival_give_award_rea_point{{{6, 0}, {7, 1}}});
   EXPECT_TRUE(carnivalIsRed());
-  EXPECT_EQ(waitingReward(), 7);
-  EXPECT_FALSE(isRewardRed(6));
-  EXPECT_TRUE(isRewardRed(7));
+  EXPECT_EQ(waitingCarnivalReward(), 7);
+  EXPECT_FALSE(isCarnivalRewardRed(6));
+  EXPECT_TRUE(isCarnivalRewardRed(7));
 }
 
 }  // namespace

@@ -473,7 +473,7 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
 TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   const auto& runs = HoardManager::hoardOf(HoardManager::dwarf).runs;
   receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 5, .m_dungeon_list = {{2390001}}});
-  EXPECT_EQ(runs.told.m_buyFightCountDay, 3) << "before the login: each day gives two";
+  EXPECT_EQ(runs.today.m_buyFightCountDay, 3) << "before the login: each day gives two";
   const msg::GS2U_DungeonPreDepositsInfo info{.m_maxFightCount = 2, .m_dungeon_list = {{2390001}}};
   receive(info);
   EXPECT_FALSE(isOpen("GroupCopyMainPanel"));
@@ -487,9 +487,9 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2390001, .m_times = 4});
   EXPECT_EQ(runs.most(), 6);
   receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 6, .m_dungeon_list = {{2390001}}});
-  EXPECT_EQ(runs.told.m_buyFightCountDay, 4);
+  EXPECT_EQ(runs.today.m_buyFightCountDay, 4);
   receive(info);
-  EXPECT_EQ(runs.told.m_buyFightCountDay, 0) << "a new day";
+  EXPECT_EQ(runs.today.m_buyFightCountDay, 0) << "a new day";
   receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 2});
   press("DwarfDungeonPanel", "Btn_Enter");
   EXPECT_EQ(floatTexts(), "The purchase is made.|from 50 on") << "none is open yet";

@@ -82,7 +82,7 @@ void expectDays(std::initializer_list<Days> cases) {
     SCOPED_TRACE(expected.merged);
     DragonCities::on(expected.merged, expected.weekday);
     EXPECT_EQ(warWeekdays(), expected.open);
-    EXPECT_EQ(nextDay().week, expected.next);
+    EXPECT_EQ(nextDay().weekday, expected.next);
   }
 }
 
@@ -98,14 +98,14 @@ TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
       {13, 2, {3, 5, 7}, 3},
   });
   on(30, 1, 72000);
-  EXPECT_EQ(nextDay().week, 1);
+  EXPECT_EQ(nextDay().weekday, 1);
   on(30, 1, 72001);
-  EXPECT_EQ(nextDay().week, 3) << "today's has begun";
+  EXPECT_EQ(nextDay().weekday, 3) << "today's has begun";
   EXPECT_EQ(warWeekdays(10), (List<int64_t>{2, 7})) << "in that week";
   on(3, 5);
-  EXPECT_EQ(std::pair(nextDay().week, nextDay().isFar), std::pair(int64_t{5}, false));
+  EXPECT_EQ(std::pair(nextDay().weekday, nextDay().isFar), std::pair(int64_t{5}, false));
   on(1, 5);
-  EXPECT_EQ(std::pair(nextDay().week, nextDay().isFar), std::pair(int64_t{7}, true));
+  EXPECT_EQ(std::pair(nextDay().weekday, nextDay().isFar), std::pair(int64_t{7}, true));
   on(30, 1);
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});
   EXPECT_EQ(warWeekdays(), List<int64_t>{});
@@ -116,9 +116,9 @@ struct EachDay : DragonCities {
 };
 TEST_F(EachDay, TheNextOneComesAfterTheQuietDays) {
   on(10, 1);
-  EXPECT_EQ(nextDay().week, 5);
+  EXPECT_EQ(nextDay().weekday, 5);
   on(12, 3);
-  EXPECT_EQ(nextDay().week, 5);
+  EXPECT_EQ(nextDay().weekday, 5);
 }
 
 struct OnMondays : DragonCities {

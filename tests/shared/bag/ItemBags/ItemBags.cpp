@@ -80,12 +80,12 @@ TEST_F(Bags, CountWhatThePlayerCanUse) {
   } cases[] = {{5001, 0, 17}, {5001, 2, 100}, {8001, 0, 1},   {6001, 0, 9}, {6001, 1, 0}, {7001, 0, 0},
                {7001, 11, 1}, {11, 0, 300},   {1011, 0, 300}, {1019, 0, 0}, {99, 0, 0}};
   for (auto [itemId, bag, count] : cases) EXPECT_EQ(countOf(itemId, bag), count) << itemId << " in " << bag;
-  EXPECT_EQ(countInAllBags(5001), 67);
-  EXPECT_EQ(countInAllBags(7001), 1);
+  EXPECT_EQ(countInOwnBag(5001), 67);
+  EXPECT_EQ(countInOwnBag(7001), 1);
   EXPECT_EQ(countUnbound(5001), 13);
   EXPECT_EQ(freeCells(1), 45);
   EXPECT_EQ(usableStacks(5001).size(), 3) << "nobody can use what has run out";
-  EXPECT_EQ(allStacks(5001).size(), 4);
+  EXPECT_EQ(stacksInOwnBag(5001).size(), 4);
   EXPECT_TRUE(usableStacks(99).empty());
   EXPECT_EQ(callFeature("ItemBagBaseClass.GetItemCount", {5001, 2}).whole(), 100);
 

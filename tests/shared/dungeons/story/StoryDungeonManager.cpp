@@ -128,8 +128,8 @@ TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
 TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 1, .m_isConqRed = 1}, {.m_chapterID = 2, .m_isRed = 1}}});
   receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 2}}});
-  EXPECT_EQ(chaptersWithStarBox(), List<int64_t>{1});
-  EXPECT_TRUE(chaptersWithOwnBox().empty());
+  EXPECT_EQ(chaptersWithConquestReward(), List<int64_t>{1});
+  EXPECT_TRUE(chaptersWithBox().empty());
 
   DungeonWays::openStoryBox();  // the second one of the first chapter
   tick();

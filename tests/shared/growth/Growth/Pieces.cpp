@@ -40,8 +40,8 @@ struct Line : Game {
 }  // namespace
 
 TEST_F(Line, APieceIsWorkedOutFromItsItemAndWhatMessagesAdd) {
-  pieces.told(5) = msg::OrnamentEntry{};  // the message comes before the piece is in the bag
-  pieces.told(5).m_rand_prop = {1, 99};
+  pieces.newsOf(5) = msg::OrnamentEntry{};  // the message comes before the piece is in the bag
+  pieces.newsOf(5).m_rand_prop = {1, 99};
   EXPECT_FALSE(pieces.find(5));
   change(22, {{5, 101, 1, 1}, {6, 102, 1}, {7, 300, 1}});
   auto piece = pieces.find(5);
@@ -58,7 +58,7 @@ TEST_F(Line, APieceIsWorkedOutFromItsItemAndWhatMessagesAdd) {
 
 TEST_F(Line, WhatIsKnownStaysWithThePieceAndGoesWithIt) {
   change(22, {{5, 101, 1}, {6, 201, 1}});
-  pieces.told(5).m_level = 3;
+  pieces.newsOf(5).m_level = 3;
   EXPECT_EQ(pieces.find(5)->m_level, 3);
   worked = 0;
   change(22, {{5, 102, 1, 1}});  // the piece has risen by an order, so it is another item
@@ -82,8 +82,8 @@ TEST_F(Line, TheBestInStoreThatBeatsWhatIsWorn) {
            // Scores 15 and 20 for place 1; one for place 2, which is empty; one without a place.
            {5, 300, 1}});
   EXPECT_EQ(better(), "3 4");
-  pieces.told(1).m_rand_prop = {1};
+  pieces.newsOf(1).m_rand_prop = {1};
   EXPECT_EQ(better(), "4");
-  pieces.told(2).m_beyond_prop = {1, 1};
+  pieces.newsOf(2).m_beyond_prop = {1, 1};
   EXPECT_EQ(better(), "2 4");
 }

@@ -69,7 +69,7 @@ TEST_F(PlayerTest, LoginFillsTheRecord) {
   EXPECT_EQ(PlayerInfo::record().artifactCamp, 3);
   EXPECT_EQ(PlayerInfo::record().artifactCampLevel, 2);
   EXPECT_EQ(
-      PlayerInfo::record().m_expandInfo,
+      PlayerInfo::record().bagExpansions,
       (std::map<int64_t, int64_t>{{1, 0}, {2, 5}, {3, 0}, {4, 0}, {9, 1}, {14, 0}}));
   EXPECT_EQ(headless::localPlayer::title(), "Mira");
 }

@@ -89,7 +89,7 @@ struct Shared : Game {
 TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   using namespace MessageBoxManager;
   hold({{0, 30}, {11, 100}});
-  openTeamBox({.content = "hidden", .sure = tells("sure"), .toggleText = "always", .goldCost = 50});
+  openTeamBox({.content = "hidden", .sure = tells("sure"), .toggleText = "always", .boundDiamondCost = 50});
   EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/bText"), "50");
   EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/Text"), "20");
   EXPECT_FALSE(sees("MessageBoxTeamPanel", "hidden"));

@@ -194,7 +194,7 @@ TEST_F(Synthesis, WhatThePlayerWearsIsSpentLast) {
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2}));
   receive(msg::GS2U_synthicResult{.m_result = 1});
 
-  compose({.told = {1, 2, 1, 1, 2}, .materials = {{3, 301, 1}, {3, 301, 1}}}, {});
+  compose({.pathInTable = {1, 2, 1, 1, 2}, .materials = {{3, 301, 1}, {3, 301, 1}}}, {});
   tick();
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2})) << "each goes once";

@@ -192,7 +192,7 @@ struct JumpsFromAbove : Jumps {
     ChatManager::ChatSettingsPanel.Open();
     tick();
   }
-  void go(int64_t functionId, const WayBack& way = ChatManager::ChatSettingsPanel.around()) {
+  void go(int64_t functionId, const WayBack& way = ChatManager::ChatSettingsPanel.wayBack()) {
     jumpToFunction(functionId, way);
     tick();
   }

@@ -74,7 +74,7 @@ TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
 TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   int back = 0;
   openOnceTold([&] { ++back; });
-  askStanding();  // the assistant asks as well
+  askSchedule();  // the assistant asks as well
   tellHours();
   EXPECT_TRUE(isOpen("YanmoMainModelPanel"));
   EXPECT_EQ(read("YanmoMainPanel", "Hours"), "03-02 20:00-20:30");

@@ -255,8 +255,8 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   detours::uncover();
   EXPECT_EQ(headless::scene().hostRequests.back(), "SetCombatWait false");
   text("FuBenText015", "{0}");
-  GS2U_MonsterTotalWave(5);
-  GS2U_MonsterDeadWave(2.2);
+  setTotalWaves(5);
+  setCurrentWave(2.2);
   EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Wave"), "3/5");
   closeHub();
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
@@ -282,12 +282,12 @@ TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
   auto goblins = [this] { return read("StorehouseBattleInfoPanel", "Info/Goblins"); };
   enter();
   receive(msg::GS2U_DeathGoblinNum{3});
-  GS2U_MonsterDeadWave(2);
+  setCurrentWave(2);
   tick();
   EXPECT_EQ(goblins(), "3/0");
   headless::loseConnection();
   enter();
-  GS2U_MonsterTotalWave(5);  // the server tells the waves again
+  setTotalWaves(5);  // the server tells the waves again
   EXPECT_EQ(goblins(), "3/0");
   EXPECT_EQ(currentWaves().current, 2);
   enter();
