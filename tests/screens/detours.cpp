@@ -197,7 +197,7 @@ TEST_F(Detours, LeaveNoTrace) {
 TEST_F(Detours, CloseWhatNobodyComesBackTo) {
   painting.Open(2);
   guide.Open();
-  // Both halves come from different calls of around().
+  // Both halves come from different calls of wayBack().
   const WayBack way{painting.wayBack(2).leave, painting.wayBack(2).back};
   keeping({[&] { guide.Close(), way.leave(); }}).leave();
   tick();
