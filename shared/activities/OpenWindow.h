@@ -42,8 +42,9 @@ class OpenWindow : public Registered<OpenWindow> {
 
   bool isOpen() const;
   List<Hours> today() const;  // none if it doesn't run today
-  // Sets the timers of all windows for the rest of today, in place of the last ones. Whoever
-  // changes a window's hours calls it.
+  // Sets the timers of all windows anew, for the rest of today. This happens by itself when the main menu
+  // opens, at midnight and when the server switches activities. A feature calls it when the hours of its
+  // window change otherwise.
   static void armAll();
 
  private:

@@ -43,8 +43,8 @@ int64_t ringFightFirstDay();
 
 // Rewards come in tiers, by the kind of server and the world's level. Each row of `tiers` holds a kind of
 // server (0 any, 1 ordinary, 2 world server), the lowest world level and the number of the tier. Returns the
-// tier in force, or -1 if none fits. The kind of server is `serverType`, or that of the player's own; while
-// the world server is open, the map with the AI code `mapAi` tells it.
+// tier of the last row that fits, or -1. The kind of server is `serverType`, or that of the player's own;
+// while the world server is open, the map with the AI code `mapAi` tells it.
 int64_t rewardTier(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi = {},
     std::optional<int64_t> serverType = {});

@@ -10,9 +10,9 @@ namespace layer::WorldServerManager {
 
 inline constexpr std::string_view changed = "WorldServerChanged";
 
-int64_t state();       // its last step, 0 to 9
+int64_t state();       // the latest step that it has reached, 0 to 9
 int64_t growthTime();  // the second of the day at which the next step may come
-int64_t progress();    // towards the next step
+int64_t progress();    // towards the next step, in percent
 inline bool isOpenWorldServer() { return state() >= 2; }
 inline bool huntsAcross() { return state() >= 3; }  // players of all its servers hunt bosses together
 // Whether players of all servers meet on maps with this AI code. None do before the world server is open.

@@ -98,7 +98,8 @@ Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
 }
 
 static Section propertiesOf(const ArtifactRecord& artifact) {
-  constexpr int64_t elements = 3;  // attributes to keep: for these items, another line follows them
+  constexpr int64_t elements = 3;  // the lines of attributesOf() before that of the prefix
+  // On these items the line of the prefix has a label of its own.
   constexpr std::pair<int64_t, std::string_view> labels[] = {
       {108001001, "AttributeName25"}, {108001002, "AttributeName26"}, {108001003, "AttributeName27"},
       {108002001, "AttributeName28"}, {108002002, "AttributeName29"}, {108002003, "AttributeName30"}};

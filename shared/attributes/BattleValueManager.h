@@ -17,9 +17,11 @@ int64_t battleValue(
 // What the percent attributes among these are worth: they raise other attributes of the player by a share.
 double valueOfPercents(const PropertyList& properties);
 
-// Some attributes stand for others, which these add. "All elements" is replaced by the single elements.
+// Replaces the attributes for all elements by those of the single elements.
 PropertyList withSingleElements(PropertyList properties);
-PropertyList withShares(const PropertyList& properties);  // those of bonds and gods (firstShare in Growable)
+// Some attributes raise what all pets, mounts and the like of a kind add, by a share. This adds the
+// attributes that result (Growable::Definition::shares).
+PropertyList withShares(const PropertyList& properties);
 
 struct SkillValue {
   double value = 0;

@@ -59,7 +59,7 @@ void sell(int64_t id) {
   auto stack = findStack(id);
   if (!stack) return;
   if (!isPrecious(id)) return requestSale({id});
-  auto forSale = [id] {  // the player is asked anew if the stack is larger by then, or somebody wears it
+  auto forSale = [id] {  // nothing is sold if the stack has changed by then, or somebody wears it
     const auto now = findStack(id);
     return std::pair(now ? now->m_amount : 0, now && isSellable(*now));
   };

@@ -34,8 +34,8 @@ struct RaiseAttempt {
 void raiseOrBuy(const RaiseAttempt& up);
 bool vipBuysMissing();  // whether the player has reached that VIP level
 
-// The host calls this when the player switches on that they revive by themselves: they are asked,
-// once a day, to accept the price.
+// The host calls this when the player switches on that they revive by themselves. They first agree to the
+// price, unless they have chosen today not to be asked again.
 void confirmAutoRevival(int64_t currencyType, int64_t cost);
 
 }  // namespace layer::CommonUI

@@ -53,7 +53,8 @@ struct Offer {
   bool exactCost = false;  // the price shows with all its digits
 
   Buys buy = {};
-  // Called instead of `buy` if `most` is 0. It is handed the call that closes this window.
+  // Called instead of `buy` if `most` is 0. It is handed a call that leaves this window and the
+  // caller's screen.
   Callback<Callback<>> soldOut = {};
   Callback<> closed = {};            // called if the player closes the window without buying
   Callback<> leave = {}, back = {};  // leave the caller's screen to get more money, and come back

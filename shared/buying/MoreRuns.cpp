@@ -68,8 +68,8 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
     throw std::out_of_range("nobody sells that kind");
   }
 
-  // Purchases of a kind are paid with bound diamonds, whatever the ladder says; others
-  // in the currencies of its steps.
+  // An offer with a `buy` of its own is paid in the currencies of the ladder's steps, any other one with
+  // bound diamonds, whatever the ladder says.
   PriceLadder::Costs costs(int64_t count) const {
     const auto costs = PriceLadder::price(offer_.priceLadder, offer_.bought, count);
     return offer_.buy ? costs : PriceLadder::Costs{{CurrencyItem::boundDiamonds, sum(costs)}};

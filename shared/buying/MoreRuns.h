@@ -23,7 +23,7 @@ struct Purchase : Registered<Purchase> {
 };
 
 struct Offer {
-  int64_t priceLadder = 0;  // the price ladder
+  int64_t priceLadder = 0;  // an ID in the table ConsumptionTime
   std::string title = {};
   int64_t bought = 0, left = 0;  // bought today, and how many may still be bought
   // How many are bought by now. The last purchase may be counted while the window

@@ -16,7 +16,8 @@ std::string unlockText(int64_t functionId, bool detailed = false);
 void openBuyCountOrVip(
     int64_t vipFunction, Function<int64_t()> bought, int64_t priceLadder, Callback<> cancel,
     Callback<int64_t> buy, const WayBack& way);
-// Shows what a higher VIP level gives; if the player's VIP has run out and would do, offers to renew it.
+// Shows what a higher VIP level gives. If the player's VIP has run out, and would allow more than `bought` or
+// reach `neededVip`, offers to renew it instead. If no level allows more, such a player reads `limitText`.
 void openVipPower(
     int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way = {}, std::string limitText = {},
     std::optional<int64_t> neededVip = {});

@@ -9,7 +9,8 @@
 
 // What shops sell, what it costs, and purchases. Items that the table ItemShortcutShop names can be bought
 // "quickly": from any screen on which they are missing. Each function that asks or buys calls exactly one of
-// its callbacks, once. If it fails, the player has already read why.
+// its callbacks, once. If it fails, the player has already read why. A press while the last
+// purchase isn't answered sends nothing, as the schema says `costs` (core/message.h).
 namespace layer::ShopManager {
 
 struct Price {

@@ -49,7 +49,7 @@ inline const Screen<Workplace> EquipUpgradePanel{
 void openUpgrade(int64_t id = 0, Callback<> back = {}, int64_t page = 0);
 
 // They open that screen to strengthen or refine the worn piece at a place, or the highest one below a level.
-// Without such a piece the player sees what they wear.
+// If the player wears nothing there, or nothing at all, they see what they wear.
 void strengthenAt(int64_t place, Callback<> back = {});
 void refineAt(int64_t place, Callback<> back = {});
 void strengthenBelow(int64_t level, Callback<> back = {});
@@ -63,7 +63,8 @@ int64_t lowestLevel(Master master, const List<msg::EquipmentRecord>& worn);
 int64_t masterLevel(Master master, const List<msg::EquipmentRecord>& worn);
 void openMasters();
 std::string masterName(int64_t master);
-int64_t lowestPiece();  // the id of the lowest worn piece, if the player's level lets it grow; 0: none
+// The lowest piece that the player or a hero wears, if the player's level lets it grow; or 0.
+int64_t lowestPiece();
 
 struct MasterRaised {
   int64_t master = 0, level = 0, before = 0;

@@ -77,7 +77,7 @@ void tellStar(Teller& teller, const CardTarget& target, int64_t star) {
     if (teller.give(stars)) teller.say("Sjsx_text7");
     return;
   }
-  constexpr int64_t most = 1000;  // that any table has
+  constexpr int64_t most = 1000;  // no table has more stars
   for (int64_t past = 1; past <= std::min({star, target.stars, most}); ++past) stars.add(target.costOf(past));
   stars.add(target.worth);
   const bool raises = teller.effect.raisesStar = target.stars < star;

@@ -21,7 +21,7 @@ struct GrownSubject {
   WhatGrows kind = WhatGrows::Pet;
   GrowthChange change = GrowthChange::star;
   GrowthRecord record = {};
-  int64_t modelId = 0;        // replaces the usual model; 0: that of its id
+  int64_t modelId = 0;        // 0: the usual model
   God before = {}, now = {};  // only of a dragon god
 };
 inline const Screen<GrownSubject> GrowthShowcasePanel{

@@ -117,7 +117,7 @@ class ItemPanel final : public PanelScript {
         {"Box/bgBox/PanelSite/Commit/Text", textIfGiven([this] { return shown_.buttonText; })},
     };
   }
-  // Without one the node keeps the text of the prefab.
+  // If the text is empty, the node keeps that of the prefab.
   static Trait textIfGiven(Function<std::string()> text) {
     return {.draw = [text](Node node) {
       if (!text().empty()) node.setText(text());

@@ -30,7 +30,7 @@ struct BagOwner {
   void (*drop)(int64_t bag, const List<int64_t>& ids) = nullptr;  // these stacks have left the bag
   // Stacks have moved between two bags of this owner. Without this function, drop and put are called.
   void (*move)(const List<int64_t>& ids, int64_t targetBag) = nullptr;
-  void (*after)(int64_t bag, bool dropped) = nullptr;  // called last, once for each bag that has changed
+  void (*after)(int64_t bag, bool dropped) = nullptr;  // called last, for each bag that has changed
 };
 
 // The feature declares it in its source:
@@ -59,7 +59,7 @@ int64_t changeCount(int64_t bag);  // another number each time that this bag has
 // The bags that countOf() looks into. What features keep in bags of their own, such
 // as worn pieces, isn't counted.
 std::map<int64_t, const List<BagItemRecord>*> countedBags();
-std::optional<bool> isBound(int64_t id);  // whether a stack is bound
+std::optional<bool> isBound(int64_t id);  // nothing if the player has no such stack
 
 struct Room {
   int64_t capacity = 0, extend = 0;  // the bag's cells, and those that were added
@@ -69,14 +69,14 @@ void expand(int64_t bag, int64_t capacity);  // the server has told that the bag
 int64_t unlockedCells(int64_t bag);          // 50 until the server has told them
 int64_t freeCells(int64_t bag);
 
-// How many the player has of an item or currency. Only one bag is looked into: `bag`, or the one in which
-// such items lie. Items that have run out don't count, nor do pieces in the bags of features (countedBags).
+// How many the player has of an item or currency; what has run out doesn't count. Only one bag is looked
+// into: `bag`, or else the one in which such items lie, unless that belongs to a feature (countedBags).
 int64_t countOf(int64_t itemId, int64_t bag = 0);
 // Also counts what has run out, and looks into the bag of the feature that the item belongs to.
 int64_t countInOwnBag(int64_t itemId, int64_t bag = 0);
 int64_t countUnbound(int64_t itemId);
-// The stacks of an item that count for countOf(), in the order in which they are best used: bound
-// ones first, then the smaller ones.
+// The stacks of an item that haven't run out, in the order in which they are best used: bound ones first,
+// then the smaller ones.
 List<BagItemRecord> usableStacks(int64_t itemId);
 // The stack to offer when the player is asked how many to use: the largest bound one,
 // or the largest if none is bound.
@@ -138,10 +138,10 @@ void useItem(const BagItemRecord& item, Callback<> leave = {}, Callback<> back =
 void askForBuff(int64_t itemId, int64_t count, Callback<> use);
 // The same for any item: the player is also asked if offline time beyond the limit would be lost.
 void askBeforeUse(int64_t itemId, int64_t count, Callback<> use);
-// Uses so many of a stack. If that costs something, such as a key, the player is asked
-// first, and offered what they lack.
+// Uses so many of a stack. If that costs something, such as a key, the player is asked first, and offered
+// what they lack. `param` goes to the server, and depends on the item: for a chest, it is the item to take.
 void useStack(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});
-void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // also several uses in a row
+void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // doesn't wait for the last use
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);      // false: the last one isn't over
 
 // The last use that the player has asked for. While isUsing, the answer is

@@ -121,8 +121,8 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   onmsg(isStore ? "StoreBagPanel_AddItem" : "PlayerItemBagPanel_AddItem", item.m_id);
 }
 
-// Red dots are renewed in the next frame, or a second after the last change while an
-// item is used or a boss is fought.
+// Red dots are renewed in the next frame, or a second after the last change while an item is used or the
+// player fights a personal boss.
 void refreshSoon(int64_t bag, bool) {
   if (!isAtHand(bag)) return;
   bool isBusy = lastUse().isUsing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;

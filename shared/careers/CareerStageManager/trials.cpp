@@ -33,7 +33,7 @@ struct Trial {
   List<int64_t> (*gems)();
   int64_t (*levelOf)(int64_t gem);
   void (*raise)(int64_t gem, int64_t level);
-  bool (*isReady)(const CareerGemRow& next);   // whether this level may be raised by now
+  bool (*isReady)(const CareerGemRow& next);   // whether the gem may reach this level by now
   int64_t (*highest)() = nullptr;              // the last level; without it, Num in the gem's first row
   bool (*isPartDone)(int64_t part) = nullptr;  // without it, a part is done when all its tasks are
   bool (*waits)(int64_t task) = nullptr;       // see CareerStageManager::waits

@@ -34,6 +34,7 @@ bool isInWeddingHall();
 bool isInFestivalBattle();
 
 // Whether the player may go from their map to the target: a map's id, or its AI code (these go up to 1000).
+// What a dungeon itself asks for, such as a level, is told by entryLevel.h.
 bool canEnterMap(int64_t target, bool showNotice = true);
 void enterOrLeaveMap(int64_t mapId = 0);  // 0: leaves the player's map
 // Players who visit the border of another server leave it only through its gate: this sends them there.

@@ -10,8 +10,8 @@
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/screens/gates.h"
 
-// The treasure dungeons for groups. The player begins with that of the dwarves; once the one of the elves is
-// unlocked, it takes its place.
+// The hoards: treasure dungeons for groups. The player begins with that of the dwarves; once the one of the
+// elves is unlocked, it takes its place.
 namespace layer::HoardManager {
 
 inline constexpr Gate dwarfGate{.functionId = 180, .switchId = 58},

@@ -92,7 +92,7 @@ int64_t scoreAt(int64_t scoreIndex);
 int64_t partOf(int64_t itemId);  // the position that it is worn at
 int64_t orderOf(int64_t itemId);
 std::string orderText(int64_t order);
-std::string typeNameKey(int64_t type);  // the key of its text
+std::string typeNameKey(int64_t type);  // the key of the name of a part of the body
 int64_t shownAt(int64_t part);          // the place on screens that show a player's equipment
 bool isDragonOrnament(int64_t itemId);
 bool dragonOrnamentsAreOpen();
@@ -106,7 +106,7 @@ bool beatsWorn(const msg::EquipPiece& piece);
 List<int64_t> bestPieces();  // the pieces in the bag that beat the worn ones
 void wear(int64_t uid);
 void takeOff(int64_t uid);
-void offerBest();                                   // offers the player to wear these (PushItemManager)
+void offerBest();                                   // offers the player to wear bestPieces()
 int64_t countWorn(int64_t quality, int64_t order);  // of at least that quality and order
 
 // Smelting turns pieces, and lord's rings, into experience of the forge. These settings of the player choose
@@ -125,9 +125,10 @@ bool holdsSmeltable(int64_t chestId);  // the chest can give something that can 
 int64_t smeltingCode();
 bool isForSynthesis(int64_t order, int64_t quality, int64_t stars);
 List<msg::BagItemRecord> smeltablePieces();  // lord's rings, and pieces that the server has told
-// The smeltable pieces that the settings choose, but none that is better than the worn one.
+// All smeltable rings, and the pieces that the settings choose, but none that is better than the worn one.
 List<int64_t> piecesToSmelt();
-void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // hears false if it was refused or not sent
+// `then` is called with false if the server refuses or doesn't answer, or if nothing was sent.
+void smelt(const List<int64_t>& uids, Callback<bool> then = {});
 
 // Adds a button to the tips of a piece that can be taken apart. By now none can, so it always returns false.
 bool addTakeApartButton(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});

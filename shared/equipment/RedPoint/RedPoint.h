@@ -79,7 +79,7 @@ bool canRaiseStars(const msg::EquipmentRecord& piece);
 bool canRaiseGrade(const msg::EquipmentRecord& piece);
 bool canUpgrade(const msg::EquipmentRecord& piece);  // any of these
 bool canUpgradeAny();
-bool canImproveEquipment();
+bool canImproveEquipment();               // also by wearing another piece
 inline constexpr int64_t soulLinks = 53;  // the function that opens them
 std::set<int64_t> linkableItems();        // the items of spare pieces that would awaken links of worn ones
 bool soulLinksAreRed();                   // there are such pieces, and a place is free

@@ -159,7 +159,7 @@ void showSwept(const msg::GS2U_HelperMopUpRet& reply);  // shows what the sweep 
 
 // Runs of a dungeon
 void enterDungeon(int64_t dungeonId);     // any dungeon of the hub
-void enterHubDungeon(int64_t dungeonId);  // one of the first six tabs, or one that comes in their messages
+void enterHubDungeon(int64_t dungeonId);  // of the first six tabs, or of a feature with the same messages
 void openBattleInfo(int64_t dungeonId);   // the screen that shows during the fight
 struct Waves {
   int64_t current = 1, total = 0;
