@@ -98,9 +98,9 @@ void buyEnergy() { DungeonWays::openPotions(DungeonWays::energy); }
 void buyStamina() { DungeonWays::openPotions(DungeonWays::stamina); }
 
 int64_t energyToEnter(int64_t dungeonId) {
-  constexpr int64_t counts = 1, stamina = 2;
+  constexpr int64_t counts = 1, energy = 2;
   for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)
-    if (const auto [flag, kind, id, amount] = columns<4>(cost); flag == counts && kind == stamina)
+    if (const auto [flag, kind, id, amount] = columns<4>(cost); flag == counts && kind == energy)
       return amount;
   return 0;
 }

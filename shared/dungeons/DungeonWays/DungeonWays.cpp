@@ -189,8 +189,8 @@ void openHavoc(int64_t, Callback<> back) {
   HavocDungeonsPanel.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
 }
 
-void openPotions(PotionKind, Callback<> toVip) {  // the same potions restore energy and stamina
-  CommonNotice::QuickUseStaminaPanel.Open({.leave = std::move(toVip)});
+void openPotions(PotionKind, Callback<> leave) {  // the same potions restore energy and stamina
+  CommonNotice::QuickUseStaminaPanel.Open({.leave = std::move(leave)});
 }
 
 // Ways back

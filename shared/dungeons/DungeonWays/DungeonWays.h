@@ -54,7 +54,7 @@ void openArtifacts(int64_t id, Callback<> back = {});
 void openHavoc(int64_t id, Callback<> back = {});
 
 enum PotionKind : int64_t { energy = 1, stamina };
-void openPotions(PotionKind purchase, Callback<> toVip = {});
+void openPotions(PotionKind purchase, Callback<> leave = {});
 
 // Called by the story's screens once the player has left them: lead back to where they came from, from the
 // chapters and from a dungeon.

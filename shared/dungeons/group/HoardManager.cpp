@@ -64,13 +64,13 @@ namespace {
 
 // Unless the chosen difficulty is open, the hardest open one is chosen, or else the first: its
 // screen tells what it asks for.
-void updateHoard(Hoard& treasure, const RunCounts& counts, const auto& dungeons) {
-  treasure.runs.today = counts;
-  treasure.open.clear();
-  for (const auto& dungeon : dungeons) treasure.open.insert(dungeon.m_dungeonID);
-  if (!treasure.isOpen(treasure.runs.dungeonId)) {
-    const auto all = treasure.dungeons();
-    treasure.runs.dungeonId = !treasure.open.empty() ? *treasure.open.rbegin() : all.empty() ? 0 : all[0]->ID;
+void updateHoard(Hoard& hoard, const RunCounts& counts, const auto& dungeons) {
+  hoard.runs.today = counts;
+  hoard.open.clear();
+  for (const auto& dungeon : dungeons) hoard.open.insert(dungeon.m_dungeonID);
+  if (!hoard.isOpen(hoard.runs.dungeonId)) {
+    const auto all = hoard.dungeons();
+    hoard.runs.dungeonId = !hoard.open.empty() ? *hoard.open.rbegin() : all.empty() ? 0 : all[0]->ID;
   }
   eventHub::emit(runsChanged);
 }
@@ -95,8 +95,8 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 
 void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
   const int64_t type = DungeonBaseNewData.Get(mergedDungeon()).orEmpty().Type;
-  for (Hoard* treasure : {&state->dwarves, &state->elves})
-    if (treasure->mapAI == type) applyMerge(treasure->runs, reply);
+  for (Hoard* hoard : {&state->dwarves, &state->elves})
+    if (hoard->mapAI == type) applyMerge(hoard->runs, reply);
 }
 
 // Their maps work like those of the resource dungeons.

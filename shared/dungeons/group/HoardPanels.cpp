@@ -17,14 +17,14 @@ using namespace HoardManager;
 namespace {
 
 // The difficulties of a treasure dungeon, today's runs, and the way in.
-class TreasurePanel : public PanelScript {
+class HoardPanel : public PanelScript {
  protected:
-  explicit TreasurePanel(HoardKind which) : which_(which) {}
+  explicit HoardPanel(HoardKind which) : which_(which) {}
 
  private:
   Controls controls() override {
     return {
-        {"Dungeons", rows([this] { return hoard().dungeons().size(); }, &TreasurePanel::draw)},
+        {"Dungeons", rows([this] { return hoard().dungeons().size(); }, &HoardPanel::draw)},
         {"Text_Name", says([this] { return chosenDungeon().DungeonName; })},
         {"Text_Rewards", label("DemonSquare_Desc21")},
         {"Rewards", itemCells([this] { return rewardItems(chosenDungeon()); })},
@@ -38,7 +38,7 @@ class TreasurePanel : public PanelScript {
          showsWhile([this] { return runs().vipFunctionId() > 0; })},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([this] { return runs().merges(); }),
          toggles([this](bool on) { toggleMerging(runs(), on, MergeNumberPanel.onLayer(1)); })},
-        {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
+        {"Btn_Enter", label("DemonSquare_Desc14"), press(&HoardPanel::enter)},
     };
   }
   void enable() override {
@@ -81,11 +81,11 @@ class TreasurePanel : public PanelScript {
   const HoardKind which_;
 };
 
-struct DwarfPanel final : TreasurePanel {
-  DwarfPanel() : TreasurePanel(dwarf) {}
+struct DwarfPanel final : HoardPanel {
+  DwarfPanel() : HoardPanel(dwarf) {}
 };
-struct ElfPanel final : TreasurePanel {
-  ElfPanel() : TreasurePanel(HoardManager::elf) {}
+struct ElfPanel final : HoardPanel {
+  ElfPanel() : HoardPanel(HoardManager::elf) {}
 };
 
 }  // namespace

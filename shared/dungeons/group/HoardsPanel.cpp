@@ -13,9 +13,9 @@ using namespace HoardManager;
 namespace {
 
 // The frame around the screen of the treasure dungeon that is open today.
-class TreasuresPanel final : public PanelScript, public VisitListener {
+class FramePanel final : public PanelScript, public VisitListener {
   Controls controls() override {
-    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&TreasuresPanel::Back)}};
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&FramePanel::Back)}};
   }
   void enable() override {
     on(runsChanged, [this] { tabs_.checkRed(); });
@@ -42,6 +42,6 @@ class TreasuresPanel final : public PanelScript, public VisitListener {
 
 }  // namespace
 
-SCREEN(HoardManager::HoardsPanel, TreasuresPanel)
+SCREEN(HoardManager::HoardsPanel, FramePanel)
 
 }  // namespace layer

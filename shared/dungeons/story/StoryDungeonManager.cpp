@@ -46,7 +46,7 @@ struct State {
   std::map<int64_t, msg::DungeonProgress> dungeons;  // of the story, by id
   std::map<int64_t, msg::DungeonConquest> conquests;
   std::map<int64_t, decltype(msg::GS2U_MainCopyMapTip::m_info_list)::value_type> redPoints;  // by chapter
-  List<int64_t> starBoxes, chapterBoxes;
+  List<int64_t> withConquestReward, withBox;                                                 // chapters
   Elites elites;
   std::set<int64_t> tasksDone;
   List<msg::DungeonProgress> teams;
@@ -147,11 +147,11 @@ void GS2U_GetChapterRankInfoResult(const msg::GS2U_GetChapterRankInfoResult& rep
 
 void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
   for (const auto& chapter : told.m_info_list) state->redPoints[chapter.m_chapterID] = chapter;
-  state->chapterBoxes.clear();
-  state->starBoxes.clear();
+  state->withBox.clear();
+  state->withConquestReward.clear();
   for (const auto& [number, chapter] : state->redPoints) {
-    if (chapter.m_isRed == 1) state->chapterBoxes.push_back(number);
-    if (chapter.m_isConqRed == 1) state->starBoxes.push_back(number);
+    if (chapter.m_isRed == 1) state->withBox.push_back(number);
+    if (chapter.m_isConqRed == 1) state->withConquestReward.push_back(number);
   }
   constexpr int64_t boxes = 11;
   StrengthenManager::checkGroup(boxes);
@@ -293,8 +293,8 @@ void countEliteRuns(int64_t dungeonId, int64_t runs) {
   tellChange();
 }
 
-const List<int64_t>& chaptersWithConquestReward() { return state->starBoxes; }
-const List<int64_t>& chaptersWithBox() { return state->chapterBoxes; }
+const List<int64_t>& chaptersWithConquestReward() { return state->withConquestReward; }
+const List<int64_t>& chaptersWithBox() { return state->withBox; }
 
 int64_t& chosenElite() { return state->chosenElite; }
 
