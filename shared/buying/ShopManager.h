@@ -9,8 +9,8 @@
 
 // What shops sell, what it costs, and purchases. Items that the table ItemShortcutShop names can be bought
 // "quickly": from any screen on which they are missing. Each function that asks or buys calls exactly one of
-// its callbacks, once. If it fails, the player has already read why. A press while the last
-// purchase isn't answered sends nothing, as the schema says `costs` (core/message.h).
+// its callbacks, once. If it fails, the player has already read why. No purchase is sent twice:
+// until the last one is answered, a press sends nothing (`costs` in the schema, see core/message.h).
 namespace layer::ShopManager {
 
 struct Price {

@@ -141,7 +141,7 @@ void askBeforeUse(int64_t itemId, int64_t count, Callback<> use);
 // Uses so many of a stack. If that costs something, such as a key, the player is asked first, and offered
 // what they lack. `param` goes to the server, and depends on the item: for a chest, it is the item to take.
 void useStack(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});
-void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // doesn't wait for the last use
+void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // for several uses in a row
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);      // false: the last one isn't over
 
 // The last use that the player has asked for. While isUsing, the answer is

@@ -35,12 +35,12 @@ AccountState<State> state;
 }  // namespace
 
 int64_t whichIsOpen() {
-  // Once the treasure of the elves is unlocked, that of the dwarves doesn't open any more.
+  // Once the hoard of the elves is unlocked, that of the dwarves doesn't open any more.
   if (!GuideManager::isLocked(elfGate.functionId)) return elfGate.isOpen() ? elf : none;
   return dwarfGate.isOpen() ? dwarf : none;
 }
 
-void openHoards(Callback<> back, int64_t) {  // the page doesn't matter: only one treasure is open at a time
+void openHoards(Callback<> back, int64_t) {  // the page doesn't matter: only one hoard is open at a time
   const After opens = HoardsPanel.onceAnswered(std::move(back));
   const int64_t open = whichIsOpen();
   if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, opens);
@@ -134,7 +134,7 @@ void unreg() { handlers.unreg(); }
 
 }  // namespace
 
-// A jump to either treasure opens the one that is open today, or tells that there is none.
+// A jump to either hoard opens the one that is open today, or tells that there is none.
 static void openCurrentHoard(const JumpRequest& to, std::string_view refusal) {
   const int64_t open = whichIsOpen();
   if (open != none) return openHoards(to.back, open);
