@@ -39,7 +39,8 @@ void PurchaseBundle::askAnew(Callback<> then) const {
 void PurchaseBundle::waitForSpent(Callback<> then) const {
   constexpr double aMoment = 0.5;
   PriceLadder::Costs all = price();
-  if (all.contains(CurrencyItem::boundDiamonds)) all[CurrencyItem::diamonds];  // they may pay for these, too
+  // Diamonds may make up for missing bound ones.
+  if (all.contains(CurrencyItem::boundDiamonds)) all[CurrencyItem::diamonds];
   const bool isDue = std::ranges::any_of(all, [](const auto& cost) { return Spent::due(cost.first) > 0; });
   if (canBeHad() || !isDue) return then();
   timer::delay(aMoment, [purpose = *this, then] { purpose.waitForSpent(then); });

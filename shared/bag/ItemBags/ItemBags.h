@@ -14,7 +14,7 @@ namespace layer {
 
 using msg::BagItemRecord;
 
-// The numbers of the bags that several features name. There are more.
+// The numbers of the bags that several features name. There are more: an item's row tells its bag (BagType).
 namespace BagType {
 inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 9, GemOn = 10, RingOn = 18,
                          BagSuit = 19, BagFragment = 20, UseItemBag = 21, SacredLoose = 31, SacredWorn = 32,

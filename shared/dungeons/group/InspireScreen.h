@@ -14,7 +14,7 @@ class InspireScreen : public PanelScript {
   virtual int64_t bought(int64_t column) const = 0;
   virtual void buy(int64_t column) = 0;
   virtual int64_t runs() const { return InspireManager::mergedRuns(); }  // how many were merged into this run
-  virtual std::string merged() const = 0;                                // the text that tells it
+  virtual std::string merged() const = 0;                                // the text that tells how many
 
   Cost price(int64_t column) const;
 
