@@ -70,7 +70,7 @@ struct GuildState {
 };
 extern AccountState<GuildState> guild;
 inline Membership& membership() { return guild->membership; }
-// The ids of the game's functions that open parts of the guild, for GuideManager::isLineClosed.
+// The ids of the game's functions that open parts of the guild, for GuideManager::isLocked().
 enum GuildFunction : int64_t { ofSciences = 167, ofTasks, ofStorage, ofWishes, ofGifts };
 
 inline constexpr int64_t contribution = 7;  // a currency, which members earn by what they do for the guild
