@@ -151,8 +151,8 @@ bool envelopesAreRed();
 std::string envelopeKind(const msg::GuildEnvelope& envelope);
 LookupResult<msg::GuildEnvelope> popup();  // the envelope that the main menu offers now
 void closeEnvelopePopups();
-void askForTakers(int64_t envelopeId);  // asks what an opened envelope held; the player reads the answer
-double vipFactor(int64_t vipLevel);     // what it multiplies the salary by
+void askForContents(int64_t envelopeId);  // asks what an opened envelope held; the player reads the answer
+double vipFactor(int64_t vipLevel);       // what it multiplies the salary by
 
 // ---- dungeons ----
 
