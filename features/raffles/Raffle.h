@@ -47,7 +47,7 @@ class Raffle {
 
   const msg::CloudInfo& info() const { return state_->info; }
   const msg::CloudShopInfo& shop() const { return info().m_shop_info; }
-  // Its entrance doesn't show: there is no raffle, or the player hasn't taken the first recharge's reward yet.
+  // Its entrance doesn't show: there is no raffle, or the first recharge's reward wasn't taken yet.
   bool isHidden() const;
   // limited: each player can buy only so many draws; open: any number.
   enum Phase : int64_t { none, ahead, limited, open, over };
