@@ -76,7 +76,7 @@ struct Screen {
   // What follows a request whose answer the screen shows: the screen opens once that has come. If the server
   // refuses, `given.back` leads the player back, where there is one. The same is asked again when the player
   // comes back from a detour, and on each new day.
-  //   send(msg::U2GS_StallInfo{}, StallPanel.onceTold({.back = back}));
+  //   send(msg::U2GS_StallInfo{}, StallPanel.onceAnswered({.back = back}));
   After onceAnswered(Given given = nothing()) const {
     Callback<> back;
     if constexpr (std::same_as<Given, Callback<>>) back = given;

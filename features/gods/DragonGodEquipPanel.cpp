@@ -63,7 +63,8 @@ class EquipPanel final : public PanelScript {
 
  public:
   void Show(const EquipVisit& visit) {
-    if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here without one
+    // Without a way back, as after the card of a new piece, the last one stays.
+    if (visit.back) comesBackTo(visit.back);
     const auto all = DragonGodManager::listedGods(godEquipment);
     id_ = typeOf(visit.id) == godEquipment ? visit.id : all.empty() ? 0 : all[0];
     arrange();

@@ -346,7 +346,8 @@ class Panel final : public PanelScript, GodsView {
 
  public:
   void Show(const GodVisit& visit) {
-    if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here without one
+    // Without a way back, as after the card of a new god, the last one stays.
+    if (visit.back) comesBackTo(visit.back);
     if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levelsTab, holyTab);
     const int64_t type = visit.type ? visit.type : mainGod;  // a jump may not name the kind
     choose(type, visit.id);

@@ -61,6 +61,7 @@ bool ownsGod(int64_t id);
 int64_t battleGod();  // the one that the player has sent to battle; 0: none
 
 // What the player can do for a god. A level takes many presses of its button: Step::level is one press.
+// Step::reincarnate: the god is reborn, without which it can't grow on from some level or star.
 enum class Step { activate, level, star, awaken, reincarnate };
 Raise nextRaise(Step step, int64_t id);
 void takeStep(Step step, int64_t id);

@@ -58,7 +58,7 @@ void showExpiryNotice();  // tells a player who comes into the city which guardi
 int64_t guardToActivate(int64_t itemOrGuard);
 bool hasRunOut(int64_t id);        // the player had it, and lacks the items to activate it anew
 bool canTakeNextStep(int64_t id);  // the player can pay to activate, renew or advance it
-// The button for advancing has a red dot once a day, also if the player can't pay yet.
+// The button for advancing has a red dot while the player can pay for it. If they can't, it shows once a day.
 bool isAdvanceRed(int64_t id);
 void markAdvanceSeen(int64_t id);
 bool canAwaken(int64_t id);  // also true if it can be blessed

@@ -20,9 +20,11 @@ inline constexpr ServerValue envelopeGoldToday{valueOfToday, 81};
 inline constexpr ServerValue kingsRewardTaken{valueOfToday, 26, 17, 17};  // see GuildContestManager
 inline constexpr ServerValue helpCoinsToday{valueOfToday, 35, 16, 31};
 
-inline constexpr std::string_view changed = "GuildInfo_Refresh";      // the guild, or its members
-inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";  // its red dots may differ
-inline constexpr std::string_view hasLeft = "Guild_HasLeft";          // the player has no guild any more
+// Events: the guild or its members have changed; its red dots may have changed; the player isn't in the guild
+// any more.
+inline constexpr std::string_view changed = "GuildInfo_Refresh";
+inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";
+inline constexpr std::string_view hasLeft = "Guild_HasLeft";
 
 void askForAll();    // asks the server for what the guild's red dots depend on
 void askForPages();  // asks it for what the guild's pages show

@@ -70,7 +70,7 @@ struct GuildState {
 };
 extern AccountState<GuildState> guild;
 inline Membership& membership() { return guild->membership; }
-// The ids of the game's functions that open parts of the guild, for GuideManager::isLineClosed.
+// The ids of the game's functions that open parts of the guild, for GuideManager::isLocked().
 enum GuildFunction : int64_t { ofSciences = 167, ofTasks, ofStorage, ofWishes, ofGifts };
 
 inline constexpr int64_t contribution = 7;  // a currency, which members earn by what they do for the guild
@@ -151,8 +151,8 @@ bool envelopesAreRed();
 std::string envelopeKind(const msg::GuildEnvelope& envelope);
 LookupResult<msg::GuildEnvelope> popup();  // the envelope that the main menu offers now
 void closeEnvelopePopups();
-void askForTakers(int64_t envelopeId);  // asks what an opened envelope held; the player reads the answer
-double vipFactor(int64_t vipLevel);     // what it multiplies the salary by
+void askForContents(int64_t envelopeId);  // asks what an opened envelope held; the player reads the answer
+double vipFactor(int64_t vipLevel);       // what it multiplies the salary by
 
 // ---- dungeons ----
 

@@ -238,7 +238,8 @@ bool giftsAreRed() {
 bool boxesAreRed() { return giftsAreOpen() && guildRecord() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, boxesAreRed}}}};
 bool remindsOfGifts() {
-  // So many gifts a day the player is reminded of, by the kinds that their VIP level allows.
+  // Players are reminded until they have given so many gifts today. The more kinds their VIP level lets them
+  // give, the more these are.
   constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;
   const int64_t done = sacrificesToday(), vip = VipManager::levelInForce();
   if (done < forAll) return true;

@@ -83,9 +83,9 @@ void start() {
 }
 
 void travel() {
-  constexpr int64_t forTheHang = 6, firstCity = 2000000;
+  constexpr int64_t forIdling = 6, firstCity = 2000000;
   const int64_t city = bestCity();
-  GameSceneManager::ChangeMap(forTheHang, city ? city : firstCity);
+  GameSceneManager::ChangeMap(forIdling, city ? city : firstCity);
   *startsInCity = true;
 }
 

@@ -121,12 +121,12 @@ class ProgressPanel final : public PanelScript {
 
         {"Btn_Help", press([] { CommonNotice::showHelp("Hook_Desc13"); })},
         {"Btn_Settings", label("Xianmeng_team21"),
-         press([] { leaveTo([] { SettingsManager::Open(hangPage, reopen); }); })},
+         press([] { leaveTo([] { SettingsManager::Open(idlePage, reopen); }); })},
         {"Btn_Minimise", label("AutoExport1567"), press(&ProgressPanel::Close)},
     };
   }
   static constexpr int64_t toSubscription = 234;  // for UIJumpManager
-  static constexpr int64_t hangPage = 3;          // of the settings
+  static constexpr int64_t idlePage = 3;          // of the settings
   static constexpr std::string_view growth = "PowerGrowthManager.Open";
 
   static void closeScreen() { IdleProgressPanel.Close(); }

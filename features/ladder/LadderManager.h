@@ -12,7 +12,7 @@
 #include "shared/screens/gates.h"
 
 // The ladder of the king's duels. A season is a month: in its regular stage players are matched against each
-// other; in its last week the best of them meet in a knockout of six rounds.
+// other; in its last week the best 32, whom the server chooses, meet in a knockout of six rounds.
 namespace layer::LadderManager {
 
 inline constexpr Gate gate{.functionId = 405, .switchId = 501};

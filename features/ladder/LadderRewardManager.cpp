@@ -22,7 +22,7 @@ namespace LadderRewardManager {
 namespace {
 
 // The player has asked for the reward, and the server hasn't answered yet: it shows as taken.
-bool isClaimed(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task}); }
+bool isClaimUnderWay(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task}); }
 
 void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
   if (succeeded(reply.m_err_code))
@@ -57,7 +57,7 @@ int64_t progress(Kind kind) {
 int64_t target(const LMatch1v1TaskRow& task) { return task.CondPara.size() > 1 ? task.CondPara[1] : 0; }
 TaskShown::State stateOf(const LMatch1v1TaskRow& task) {
   if (!season()) return TaskShown::doing;
-  if (contains(season()->m_award_tasks, task.ID) || isClaimed(task.ID)) return TaskShown::claimed;
+  if (contains(season()->m_award_tasks, task.ID) || isClaimUnderWay(task.ID)) return TaskShown::claimed;
   const bool isReached = task.CondPara.size() > 1 && progress(kindOf(task.ID)) >= target(task);
   return isReached ? TaskShown::ready : TaskShown::doing;
 }
@@ -104,7 +104,7 @@ List<TaskShown> tasks(bool ofGrades) {
     if (const Kind kind = kindOf(task.ID); kind != none && (kind == grade) == ofGrades)
       guarded([&] { all.push_back(shownTask(task)); });
   std::ranges::stable_sort(all, {}, [](const TaskShown& task) {
-    const bool isReady = task.state == TaskShown::ready || isClaimed(task.id);
+    const bool isReady = task.state == TaskShown::ready || isClaimUnderWay(task.id);
     const int64_t place = isReady ? 0 : task.state == TaskShown::claimed ? 1 : 2;
     return std::pair(place, task.id);
   });
@@ -132,7 +132,7 @@ int64_t trophyOf(int64_t place) {
 List<TaskShown> gradeTasks() { return tasks(true); }
 List<TaskShown> fightTasks() { return tasks(false); }
 void claim(int64_t task) {
-  if (isClaimed(task)) return;
+  if (isClaimUnderWay(task)) return;
   send(msg::U2GS_King1v1TaskAward{task}, each);
   LadderManager::tellScreens();
 }

@@ -10,7 +10,7 @@ struct Auction {
   double day = 0, opens = 0, closes = 0;  // the server's seconds; `day` is its midnight
   bool isOpen() const;
 };
-List<Auction> auctions();  // those to come in this season, and the first of the next season
+List<Auction> auctions();  // those of this season that aren't over, and the first of the next season
 Auction nextAuction();     // the one that is open, or else the next; `day` 0: there is none
 const LMatch1v1DealRow& goodsOf(const Auction& auction);
 

@@ -28,7 +28,8 @@ struct ActivityCondition {
     bossesHuntedToo,
     rechargedToo = 139
   };
-  // Within which time the player can claim the entry only so often.
+  // Within which time the player can claim the entry only so often. `unlimited` shows no text about that,
+  // `endless` tells the player that there is no limit.
   enum Limit : int64_t { unlimited, eachDay, inAll, eachWeek, endless };
 
   int64_t id = 0, target = 0, param = 0;

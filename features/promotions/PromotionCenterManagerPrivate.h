@@ -42,7 +42,7 @@ struct HubVisit {
 };
 inline const Screen<HubVisit> PromotionHubPanel{
     .path = "ui/PromotionNew/PromotionCenterNewMainPanel", .chain = Chains::promotionScreens, .layer = 1};
-void countHubAnswer();              // a list that the hub asked for has come; it opens with the third one
+void countHubAnswer();              // the server has sent a list: the awaited hub opens with the third one
 bool isHubAwaited();                // the player has asked for the hub, and waits for it
 void setShownGroup(int64_t group);  // 0: the hub is closed, and nobody waits for it any more
 

@@ -155,7 +155,8 @@ void openHub(int64_t group, int64_t id, Callback<> closed) {
   *wish = Wish{visit};
   askForActivities(group);
   message::follow(msg::GS2U_sendActivityBaseListEx::id, {.otherwise = giveUp});
-  constexpr std::string_view patience = "PromotionHubAnswers";  // the other requests report no lost answer
+  // Only that request reports a lost answer. If another list is lost, the player waits ten seconds at most.
+  constexpr std::string_view patience = "PromotionHubAnswers";
   timer::cancelDelay(patience);
   timer::delay(10, giveUp, patience);
 }

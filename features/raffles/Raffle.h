@@ -20,12 +20,12 @@ class Raffle {
   struct Kind {
     Gate gate;
     std::string_view button, newsButton;  // buttons in the main menu: the entrance, and one that tells news
-    // Its dialogs' texts have the keys `texts` + number. The number of the first Text is `firstText`.
+    // The texts of its dialogs have the keys `texts` + number, in the order of Text, from `firstText` on.
     std::string_view texts;
     int64_t firstText;
     std::string_view marks;  // the end of the keys of its day marks
-    std::string_view
-        priceQuestion;   // names the question before paying, which players can switch off for the day
+    // The name of the question before paying, which players can switch off for the day.
+    std::string_view priceQuestion;
     bool remembersSkip;  // the device remembers setSkips() for each wheel
     const Screen<Callback<>>& panel;
     const Screen<Raffle*>&store, &winners;
@@ -47,7 +47,7 @@ class Raffle {
 
   const msg::CloudInfo& info() const { return state_->info; }
   const msg::CloudShopInfo& shop() const { return info().m_shop_info; }
-  // Its entrance doesn't show. There is no raffle, or the first recharge's reward wasn't taken yet.
+  // Its entrance doesn't show: there is no raffle, or the first recharge's reward wasn't taken yet.
   bool isHidden() const;
   // limited: each player can buy only so many draws; open: any number.
   enum Phase : int64_t { none, ahead, limited, open, over };

@@ -20,7 +20,7 @@ class RaffleRing final : public Page, public VisitListener {
     std::string_view spins;        // the effect that shows while the frame runs
     double lockedWhenSkipped = 0;  // for so many seconds buttons rest if the run is skipped
   };
-  // Drawn prizes fly to the control `target`. `turned` runs whenever isLineClosed() has changed.
+  // Drawn prizes fly to the control `target`. `turned` runs whenever isLocked() has changed.
   RaffleRing(Page& owner, const Raffle& raffle, Look look, std::string_view target, Callback<> turned)
       : Page(owner, "Ring"), raffle_(raffle), look_(look), target_(target), turned_(std::move(turned)) {
     turnOn(true);

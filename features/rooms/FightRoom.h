@@ -19,8 +19,8 @@ class FightRoom : public Registered<FightRoom> {
  public:
   struct Definition {
     int64_t mapAi = 0, place = 0;  // invitations to the room with the lowest place come first
-    std::string_view changed = {},
-                     invitationText = {};              // the event after any news; the text of an invitation
+    // The event after any news of the room, and the key of an invitation's text.
+    std::string_view changed = {}, invitationText = {};
     void (*opens)() = nullptr, (*closes)() = nullptr;  // open and close the room's screen
     bool (*isOutOfFights)() = nullptr;                 // the player has none left today
     bool inCity = false;                               // players can be ready only in the main city

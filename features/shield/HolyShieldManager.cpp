@@ -298,7 +298,7 @@ List<SkillEntry> skillEntries(bool all) {
     if (!row || !(all || level > 0 || row->Open == 1 || canLearnSkill(first.ID))) continue;
     SkillEntry entry{.now = offer(*row), .next = {}};
     if (level < row->LevelMax) {
-      const int64_t next = level ? level + 1 : 2;
+      const int64_t next = level ? level + 1 : 2;  // `now` tells of an unlearnt skill what it does at level 1
       entry.next = offer(skillRow(first.ID, next));
       entry.next.level = next;
     }

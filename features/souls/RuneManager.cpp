@@ -53,7 +53,7 @@ List<int64_t> openPositions() {
 bool areStarsOpen() { return !GuideManager::isLocked(functionOfStars); }
 bool areStagesOpen() { return stagesGate.isOpen(); }
 
-// Once the bag is full, or nearly so, resolves poor runes if the player has set that, and tells them of it.
+// Tells the player when the bag is full, or nearly so. If they have set that, poor runes are resolved then.
 void checkRoom() {
   state->checks = false;
   const bool isFull = runes.stored().size() == runes.limit();

@@ -7,7 +7,9 @@
 namespace layer::GuildBonfire {
 
 bool campForbids();  // true while the player is in the camp: they read that the action isn't allowed there
-bool enterMap();     // true: the player is in the camp already
+// Leads to the camp outside of its feast and fight; for these there is GuildCampManager::enterCamp(). True:
+// the player is in the camp already.
+bool enterMap();
 void quitMap();
 void startVisit();  // the player has just come to the camp
 

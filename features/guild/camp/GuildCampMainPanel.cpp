@@ -43,7 +43,7 @@ class MainPanel final : public PanelScript {
     askForTimes();
   }
 
-  static std::string campHoursText() {  // hours and minutes look like minutes and seconds
+  static std::string campHoursText() {  // minutesSeconds() is handed minutes, so it writes hours and minutes
     const auto window = openingTime();
     return window ? str(timer::minutesSeconds(double(window->start) / 60), "-",
                         timer::minutesSeconds(double(window->end) / 60))

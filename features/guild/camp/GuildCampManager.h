@@ -19,7 +19,7 @@ bool isUnlocked();
 bool bossIsUnlocked();
 bool isRed();
 void askForTimes();  // asks the server when the feast and the boss are
-void enterCamp();
+void enterCamp();    // during the feast or the fight; at other times GuildBonfire::enterMap() leads there
 bool isInCamp();
 void arriveOn(int64_t map);  // the player has come to a map, which may be the camp
 

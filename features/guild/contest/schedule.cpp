@@ -23,7 +23,7 @@ LookupResult<FunctionForeRow> window(int64_t functionId = gate.functionId) {
   return FunctionForeData.Get(key(functionId, 1));
 }
 
-// The second of the two first contests is on this weekday (0: Sunday), the first one from the base day on.
+// The second contest of a server is on the first day that has this weekday (0: Sunday), from the base day on.
 struct SecondDay {
   int64_t baseDay = 0, weekday = 0;
 };

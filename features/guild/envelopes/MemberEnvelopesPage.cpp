@@ -33,7 +33,7 @@ class Envelopes final : public Page {
     row.child("Btn_Take").onPress([id = envelope.m_en_id] { takeEnvelope(id); });
     row.child("Btn_Look").setActive(envelope.m_is_get != 0);
     row.child("Btn_Look/Text").setText(phrase("Guild_Look"));
-    row.child("Btn_Look").onPress([id = envelope.m_en_id] { askForTakers(id); });
+    row.child("Btn_Look").onPress([id = envelope.m_en_id] { askForContents(id); });
   }
 };
 

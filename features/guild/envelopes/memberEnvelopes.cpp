@@ -50,7 +50,7 @@ void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& r
   erase_if(membership().popups, [&](int64_t id) { return id == reply.m_en_id; });
   if (succeeded(reply.m_result)) {
     if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
-    if (asked<msg::U2GS_get_guild_envelope>()) askForTakers(reply.m_en_id);
+    if (asked<msg::U2GS_get_guild_envelope>()) askForContents(reply.m_en_id);
   }
   eventHub::emit(envelopesChanged, reply.m_en_id);
   eventHub::emit(redPoints);
@@ -109,7 +109,7 @@ void takeEnvelope(int64_t id) {
   const msg::U2GS_get_guild_envelope request{id};
   if (!isUnderWay(request)) send(request, each);
 }
-void askForTakers(int64_t envelopeId) { send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}); }
+void askForContents(int64_t envelopeId) { send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}); }
 
 double vipFactor(int64_t vipLevel) {
   constexpr int64_t guildBonus = 28;

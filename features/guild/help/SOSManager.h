@@ -8,6 +8,7 @@
 #include "shared/gains/Gains.h"
 
 // Calls for help: a member who fights a boss calls the guild. Others go there and help, for coins and thanks.
+// The calls of officers are in shared/dungeons/GuildCalls.h.
 namespace layer::SOSManager {
 
 // Events

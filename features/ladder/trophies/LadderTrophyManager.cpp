@@ -145,7 +145,8 @@ std::optional<PlacedModel> model(int64_t cup, Place place) {
   if (!row) return {};
   const List<int64_t>* const columns[]{
       &row->GradeUpModel, &row->QualityModel, &row->ChampionModel, &row->SecondModel};
-  const auto& at = *columns[static_cast<size_t>(place)];  // size, place, turn
+  // Size, position, rotation. The last angle is also the model's own scale, in percent.
+  const auto& at = *columns[static_cast<size_t>(place)];
   if (at.size() < 7) return {};
   return PlacedModel{
       .what = {.configId = row->ModelID, .scale = double(at[6]) / 100},
