@@ -212,7 +212,7 @@ void openEquipment() { openWornEquipment(); }
 
 }  // namespace FeatureWays
 
-namespace OpenUI = FeatureWays;  // the old name, by which others call it
+namespace OpenUI = FeatureWays;  // as others call it
 MODULE(
     "manager/OpenUI", OpenUI, Open, knownAs("OnBackCityCall", runOnceInCity),
     knownAs("GetChildSystemBattleValue", battleValueFrom), knownAs("OpenPlayerEquipBag", openEquipment))

@@ -21,7 +21,7 @@ class StrengthHint : public Registered<StrengthHint> {
     int64_t id = 0;
     Question isDue = {};  // empty: the caller of checkGroup says whether it is due
     int64_t needs = 0;    // while this function is locked, the hint isn't due
-    // While this function is locked, runsOutSoon isn't asked and the hint stays as it was.
+    // While this function is locked, isDue isn't asked, and the hint stays as it was.
     int64_t knownWith = 0;
     Function<void()> go = {};  // replaces the jump of the row
   };

@@ -187,7 +187,7 @@ static void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t qual
 }  // namespace byName
 }  // namespace ItemWayManager
 
-namespace GetItemWayManger = ItemWayManager;  // the old name, by which others call it
+namespace GetItemWayManger = ItemWayManager;  // as others call it
 MODULE(
     "manager/GetItemWayManger", GetItemWayManger, byName::show,
     knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))

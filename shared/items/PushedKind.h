@@ -11,7 +11,7 @@ namespace layer {
 // its own source:
 //
 //   const PushedKind books{{.type = PushType::HolyShieldSkill, .functionId = 310, .detailedType = 175,
-//                           .holds = teachesSkill}};
+//                           .isUseful = teachesSkill}};
 //
 // An item belongs to the first kind that it fits. Kinds are tried by their `turn`, the lowest first.
 class PushedKind : public Registered<PushedKind> {
@@ -35,7 +35,7 @@ class PushedKind : public Registered<PushedKind> {
     // Of all items with the same place only one is offered: that with the highest score, or the first.
     Function<int64_t(const Item& item)> place = itself;
     Function<int64_t(const Item& item)> score = {};
-    // Only for guardians, instead of `holds`: the id of the one to offer, from what offerGuardian was
+    // Only for guardians, in place of isUseful: the id of the one to offer, from what offerGuardian was
     // given; 0: none.
     Function<int64_t(int64_t id, int64_t reason)> guardianToOffer = {};
     std::string_view verb = "PushItemPanel_Use";  // the key of the button's text

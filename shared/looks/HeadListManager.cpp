@@ -25,7 +25,7 @@ void unreg() { handlers.unreg(); }
 }  // namespace
 }  // namespace HeadListManager
 
-namespace FateManager = HeadListManager;  // the old name, by which others call it
+namespace FateManager = HeadListManager;  // as others call it
 MODULE("manager/FateManager", FateManager, init, knownAs("UnInit", unreg))
 
 }  // namespace layer

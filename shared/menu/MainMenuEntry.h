@@ -18,7 +18,7 @@ namespace layer {
 // have changed.
 class MainMenuEntry : public Registered<MainMenuEntry> {
  public:
-  enum Area { top, bottom, activities, dungeons, strip };  // push: the strip of buttons that come and go
+  enum Area { top, bottom, activities, dungeons, strip };  // strip: for buttons that come and go
 
   struct Button {  // what the button shows at the moment
     std::string text = {}, icon = {};

@@ -184,7 +184,7 @@ const JumpTarget jump{{93}, [](const JumpRequest& to) { openScreen(to.back); }};
 
 }  // namespace NextFunctionManager
 
-namespace FunOpenAdvanceNoticeManager = NextFunctionManager;  // the old name, by which others call it
+namespace FunOpenAdvanceNoticeManager = NextFunctionManager;  // as others call it
 MODULE(
     "manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager,
     knownAs("CheckWillOpenFun", updateNotices), knownAs("OpenMainPanel", openScreen))

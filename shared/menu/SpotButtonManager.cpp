@@ -85,7 +85,7 @@ void pressSpotButton() {
 
 }  // namespace SpotButtonManager
 
-namespace UITriggerManager = SpotButtonManager;  // the old name, by which others call it
+namespace UITriggerManager = SpotButtonManager;  // as others call it
 MODULE(
     "manager/UITriggerManager", UITriggerManager, showInMainMenu, hideInMainMenu,
     knownAs("onClickTriggerButton", pressSpotButton))

@@ -13,8 +13,7 @@ struct MessageBox {
   std::string sureText = {}, cancelText = {};  // "" keeps the usual labels
   std::string toggleText = {};                 // "" has no toggle
   bool toggleIsOn = false;
-  std::optional<int64_t> boundDiamondCost =
-      {};  // a price in bound diamonds; it shows in place of the content
+  std::optional<int64_t> boundDiamondCost = {};  // a price, which shows in place of the content
   std::optional<int64_t> alignment = {};
   std::string icon = {};
   std::optional<Vector3> iconPosition = {};

@@ -7,7 +7,7 @@ namespace layer {
 // reads:
 //
 //   constexpr ServerValue entriesToday{valueOfToday, 63};
-//   constexpr ServerValue praised{valueOfToday, 26, 3, 3};  // only some bits, from 3 to 3
+//   constexpr ServerValue praised{valueOfToday, 26, 3, 3};  // only the bits from 3 to 3
 //   if (entriesToday() < 3) ...
 //
 // HearsServerValue runs a call whenever the server tells it.

@@ -20,7 +20,7 @@ struct ServerValues {
   // ServerValue.
   int64_t subscribedUntil = 0;     // until then the player's subscription lasts
   int64_t offlineSecondsLeft = 0;  // of gains while the player is offline
-  int64_t dragonTowerFloors = 0;   // floors
+  int64_t dragonTowerFloors = 0;
   int64_t bestArenaRank = 0;
   int64_t assistantUntil = 0;  // until then the assistant may play
   int64_t demonSquareBestExp = 0;
@@ -52,10 +52,10 @@ struct ServerValues {
   int64_t secretPassed = 0;
   int64_t abyssPassed = 0;
 
-  int64_t dungeonFightsToday = 0;      // fights in dungeons today
-  int64_t teamDungeonEntriesLeft = 0;  // entries into team dungeons that are left today
-  int64_t helperEntries = 0;           // entries as a helper of others
-  int64_t activityEntriesLeft = 0;     // entries into dungeons of activities that are left today
+  int64_t dungeonFightsToday = 0;
+  int64_t teamDungeonEntriesLeft = 0;  // today
+  int64_t helperEntries = 0;           // into team dungeons, to help others
+  int64_t activityEntriesLeft = 0;     // today, into the dungeons of activities
   int64_t coupleTrialRunsLeft = 0;
   List<msg::UnchartedFbCount> unchartedRunsLeft;
 };

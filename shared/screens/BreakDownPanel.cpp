@@ -185,8 +185,8 @@ class BreakDownPanel final : public PanelScript, public Done {
                 wentOut = whileHere([this, going = going_] {
                   asked_ = going;  // kept for the effects, as the bag may change before the answer
                 })] {
-      const auto ids = idsOf(
-          definition.items(), chosen);  // without pieces that have left the bag while the question stood open
+      // Without pieces that have left the bag while the question was open.
+      const auto ids = idsOf(definition.items(), chosen);
       if (ids.empty()) return;
       const std::pair line(definition.changed, std::string(definition.line));
       const auto last = std::exchange((*awaitedGains)[line], gainsOf(definition, ids, isDouble));

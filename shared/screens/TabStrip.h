@@ -18,7 +18,7 @@ class TabStrip final : public Page, public AnyChoice {
   struct Tab {
     std::string name;             // may be empty where icons tell the tabs apart
     Callback<bool> turned = {};   // hears whether the tab is on
-    Page* page = nullptr;         // shows while the tab is on, and already does when `func` runs
+    Page* page = nullptr;         // shows while the tab is on, and already does when `turned` runs
     int64_t functionId = 0;       // the tab shows once this function is open
     Function<bool()> shows = {};  // in place of functionId: whether the tab shows
     Function<bool()> redPoint = {};
@@ -31,7 +31,7 @@ class TabStrip final : public Page, public AnyChoice {
   void clear();  // all tabs go; their nodes wait for new ones
 
   // Turns a tab on, or the first one that shows if that one is hidden. A number that no tab has changes
-  // nothing, unless none is on yet. The `func` of a tab that is on already runs again.
+  // nothing, unless none is on yet. `turned` of a tab that is on already runs again.
   void switchTo(int64_t number);
   void turnAllOff();
   int64_t currentTab() const;         // 0 when none is on

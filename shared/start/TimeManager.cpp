@@ -31,7 +31,7 @@ constexpr std::string_view everySecondOfPlay[] = {"FindWayManager.secondUpdate"}
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 
 // A tick runs at most once a frame. If a frame took longer than a period, the rest is dropped or, with
-// beforeLogin, counts for the next frames.
+// `catchesUp`, counts for the next frames.
 struct Tick {
   double period;
   std::span<const std::string_view> receivers;

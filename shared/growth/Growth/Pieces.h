@@ -18,10 +18,10 @@ int64_t capacityOf(int64_t bag);  // how many pieces fit into the bag
 // for worn ones.
 //
 //   Pieces<msg::LinePiece> pieces{22, 23, [](auto& piece) { line.fillIn(piece); }};
-//   for (const auto& entry : news.m_orn_list) pieces.told(entry.m_uid) = entry;
+//   for (const auto& entry : news.m_orn_list) pieces.newsOf(entry.m_uid) = entry;
 //
-// A piece joins what the bag says of its item with what further messages tell. Messages write that into
-// told(uid), also before the piece is in a bag; it is forgotten once the piece leaves. `know` fills in what
+// A piece has what the bag says of its item, and what further messages add. Their handlers write that into
+// newsOf(uid), also before the piece is in a bag; it is forgotten once the piece leaves. `know` fills in what
 // follows from all this. It runs again only for pieces of which something has changed. The record of a piece
 // needs m_uid, m_cfg_id, m_bind, m_amount, m_isEquipOn and m_score.
 //
@@ -33,7 +33,7 @@ class Pieces {
   using Know = Function<void(Piece&)>;
   Pieces(int64_t store, int64_t worn, Know know = {}) : stored_{store}, worn_{worn}, know_(std::move(know)) {}
 
-  Piece& newsOf(int64_t uid) {  // for messages: what they write into it is added to the piece
+  Piece& newsOf(int64_t uid) {  // for handlers of messages, see above
     changed_ = true;
     constexpr size_t most = 5000;  // some pieces never reach a bag, and would be kept forever
     if (told_.size() >= most && !told_.contains(uid))

@@ -38,9 +38,8 @@ class SoulsOrRunes {
     std::string_view battleValueChanged = {};
     bool onlyBetter = false;  // a worn seal can only be replaced by a better one
     bool (*isCore)(const msg::Seal&);
-    List<int64_t> (*openPlaces)();  // the positions of the places that are open
-    std::string (*whenOpens)(int64_t position) =
-        nullptr;  // tells when a closed place opens, if that is known
+    List<int64_t> (*openPlaces)();                         // the positions of the places that are open
+    std::string (*whenOpens)(int64_t position) = nullptr;  // when a closed place opens, if that is known
     bool (*starOpen)();
     bool (*stageOpen)();
     void (*putOn)(const msg::SealAsk&);

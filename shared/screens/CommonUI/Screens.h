@@ -45,7 +45,7 @@ void showFailure(const DungeonFailure& failure);  // does nothing in the main ci
 struct CardButton {
   std::string name;
   Callback<> press = {};
-  bool closes = false;  // closes the screen
+  bool closes = false;  // a press also closes the screen
 };
 struct RewardCards {
   std::string effectPath = {};
