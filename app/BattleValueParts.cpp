@@ -150,7 +150,7 @@ int64_t olderEquipment() {
 }
 
 int64_t talismans() {
-  const auto worth = TalismanManager::soulWorth();
+  const auto worth = TalismanManager::totalWorth();
   return worth.elements + worth.others;
 }
 

@@ -34,13 +34,13 @@ class Panel final : public PanelScript {
         phrase("{0}（{1}）", targetText(team().target), phrase("organize_team46", team().leastLevel)), "\n",
         ScriptCallHost::GetStringByName(yelling));
   }
-  void sendTo(int64_t channel, std::string_view told) {
+  void sendTo(int64_t channel, std::string_view doneKey) {
     const auto& [map, boss] = team().target;
     ChatManager::sendLine(
         channel, appealText() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
     appealCooldown.start();
     teamView.tell(&TeamView::refreshSettings);  // its button rests until the cooldown is over
-    say(told);
+    say(doneKey);
     Close();
   }
 };

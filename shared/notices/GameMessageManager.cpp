@@ -24,13 +24,13 @@ const MainMenuEntry entry{
 
 void GS2U_MessageNotify(const msg::GS2U_MessageNotify& news) {
   constexpr int64_t onlyFloats = 9;
-  for (const auto& one : news.m_messageInfoList) {
-    if (one.m_type == onlyFloats) {
-      ScriptCallHost::ShowFloatText(one.m_message);
+  for (const auto& entry : news.m_messageInfoList) {
+    if (entry.m_type == onlyFloats) {
+      ScriptCallHost::ShowFloatText(entry.m_message);
       continue;
     }
-    const double time = one.m_time ? double(one.m_time) : timer::time();
-    messages->push_back({one.m_type, timer::dateAndTime(time), one.m_message});
+    const double time = entry.m_time ? double(entry.m_time) : timer::time();
+    messages->push_back({entry.m_type, timer::dateAndTime(time), entry.m_message});
   }
   constexpr int64_t most = 200;
   if (messages->size() > most) *messages = List<Message>(messages->end() - most, messages->end());

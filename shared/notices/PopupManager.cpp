@@ -51,7 +51,8 @@ void onLoad() {
 }  // namespace
 
 bool isIdle() {
-  return isFree() && std::ranges::all_of(state->waiting, [](const auto& one) { return one.second.empty(); });
+  return isFree() &&
+         std::ranges::all_of(state->waiting, [](const auto& popups) { return popups.second.empty(); });
 }
 
 void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped) {
@@ -67,7 +68,7 @@ void openInTurn(PopupKind type, Callback<> open, Callback<DropReason> dropped) {
 }
 
 void makeOthersWaitBehind(UIScene shown) {
-  std::erase_if(state->shown, [=](UIScene one) { return !one || one == shown; });
+  std::erase_if(state->shown, [=](UIScene known) { return !known || known == shown; });
   if (shown) state->shown.push_back(shown);
   state->isAwaited = false;
 }

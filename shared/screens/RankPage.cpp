@@ -61,7 +61,7 @@ Controls RankPage::controls() {
 void RankPage::readPlaces() {
   places_ = definition_.places();
   std::ranges::stable_sort(
-      places_, {}, [](const Ranker& one) { return one.rank > 0 ? one.rank : INT64_MAX; });
+      places_, {}, [](const Ranker& ranker) { return ranker.rank > 0 ? ranker.rank : INT64_MAX; });
   if (places_.size() > definition_.most) places_.resize(definition_.most);
   first_ = places_.empty() ? 0 : places_[0].amount;
 }

@@ -71,9 +71,9 @@ void TabStrip::switchTo(int64_t number) {
 // If the tab that is on has been locked, turns on the first open one.
 void TabStrip::leaveClosedTab() {
   if (currentTab()) return;
-  const auto closed = std::ranges::find_if(tabs_, [](const Entry& one) { return one.toggle.isOn(); });
+  const auto closed = std::ranges::find_if(tabs_, [](const Entry& tab) { return tab.toggle.isOn(); });
   const bool isAnyOpen =
-      std::ranges::any_of(tabs_, [](const Entry& one) { return one.toggle.isActiveSelf(); });
+      std::ranges::any_of(tabs_, [](const Entry& tab) { return tab.toggle.isActiveSelf(); });
   if (closed != tabs_.end() && isAnyOpen) switchTo(closed - tabs_.begin() + 1);
 }
 
@@ -83,7 +83,7 @@ AnyChoice::ChosenEntry TabStrip::chosenNow() const {
 }
 void TabStrip::chooseAgain(const ChosenEntry& tab) {
   if (!isShown()) return;
-  auto isIt = [&](const Entry& one) { return one.tab.name == tab.name; };
+  auto isIt = [&](const Entry& candidate) { return candidate.tab.name == tab.name; };
   const Entry* same = entry(tab.number);
   if (!same || !isIt(*same)) same = lookUpIf(tabs_, isIt);
   if (same && same->toggle.isActiveSelf() && !same->toggle.isOn()) switchTo(same - tabs_.data() + 1);

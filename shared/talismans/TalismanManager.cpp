@@ -331,7 +331,7 @@ int64_t talismanValue(int64_t cfgId) {
   const auto owned = ownedTalisman(cfgId);
   return battleValue(owned ? *owned : msg::Talisman{.m_item_data_id = cfgId, .m_level = 1, .m_star = 1});
 }
-Worth soulWorth() {
+Worth totalWorth() {
   Groups all;
   for (int64_t type = 1; type <= types; ++type) {
     const int64_t worn = seat(type).worn;

@@ -48,7 +48,7 @@ int64_t talismanValue(int64_t cfgId);  // one that isn't owned counts as new
 struct Worth {
   int64_t elements = 0, others = 0;
 };
-Worth soulWorth();  // the battle value of all talismans and souls together
+Worth totalWorth();  // the battle value of all talismans and souls together
 
 const List<int64_t>& itemsForRealm(int64_t level);  // the items with which a realm is reached
 

@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("Talisman_Title")},
         {"Worth", says([] {
-           const Worth worth = soulWorth();
+           const Worth worth = totalWorth();
            return worth.elements + worth.others;
          })},
         {"List", copies("Talisman", offeredTalismans, &Panel::drawTalisman)},

@@ -21,30 +21,31 @@ int64_t capacityOf(int64_t bag);  // how many pieces fit into the bag
 //   for (const auto& entry : news.m_orn_list) pieces.newsOf(entry.m_uid) = entry;
 //
 // A piece has what the bag says of its item, and what further messages add. Their handlers write that into
-// newsOf(uid), also before the piece is in a bag; it is forgotten once the piece leaves. `know` fills in what
-// follows from all this. It runs again only for pieces of which something has changed. The record of a piece
-// needs m_uid, m_cfg_id, m_bind, m_amount, m_isEquipOn and m_score.
+// newsOf(uid), also before the piece is in a bag; it is forgotten once the piece leaves. `fillIn` works out
+// what follows from all this. It runs again only for pieces of which something has changed. The record of a
+// piece needs m_uid, m_cfg_id, m_bind, m_amount, m_isEquipOn and m_score.
 //
 // Lists of pieces and pointers into them are valid until the next record of the server. To keep a piece,
 // keep its id.
 template <class Piece>
 class Pieces {
  public:
-  using Know = Function<void(Piece&)>;
-  Pieces(int64_t store, int64_t worn, Know know = {}) : stored_{store}, worn_{worn}, know_(std::move(know)) {}
+  using FillIn = Function<void(Piece&)>;
+  Pieces(int64_t store, int64_t worn, FillIn fillIn = {})
+      : stored_{store}, worn_{worn}, fillIn_(std::move(fillIn)) {}
 
   Piece& newsOf(int64_t uid) {  // for handlers of messages, see above
     changed_ = true;
     constexpr size_t most = 5000;  // some pieces never reach a bag, and would be kept forever
-    if (told_.size() >= most && !told_.contains(uid))
-      std::erase_if(told_, [](const auto& told) { return !told.second.wasHere; });
-    PieceNews& told = told_[uid];
-    told.isNew = true;
-    return told.piece;
+    if (news_.size() >= most && !news_.contains(uid))
+      std::erase_if(news_, [](const auto& entry) { return !entry.second.wasHere; });
+    PieceNews& news = news_[uid];
+    news.isNew = true;
+    return news.piece;
   }
 
-  const List<Piece>& stored() const { return now(stored_); }
-  const List<Piece>& worn() const { return now(worn_); }
+  const List<Piece>& stored() const { return current(stored_); }
+  const List<Piece>& worn() const { return current(worn_); }
   LookupResult<Piece> find(int64_t uid) const {
     refresh();
     return known(uid);
@@ -76,8 +77,8 @@ class Pieces {
     look(worn(), false);
     look(stored(), true);
     List<const Piece*> pieces;
-    for (const Best& one : best)
-      if (one.piece) pieces.push_back(one.piece);
+    for (const Best& found : best)
+      if (found.piece) pieces.push_back(found.piece);
     return pieces;
   }
 
@@ -95,7 +96,7 @@ class Pieces {
     int64_t index;
   };
 
-  const List<Piece>& now(const Bag& bag) const {
+  const List<Piece>& current(const Bag& bag) const {
     refresh();
     return bag.pieces;
   }
@@ -123,32 +124,32 @@ class Pieces {
     stored_.pieces = std::move(lists[false]);
     worn_.pieces = std::move(lists[true]);
     std::erase_if(
-        told_, [this](const auto& told) { return told.second.wasHere && !places_.contains(told.first); });
+        news_, [this](const auto& entry) { return entry.second.wasHere && !places_.contains(entry.first); });
   }
 
   Piece piece(const BagItemRecord& item, bool worn) const {
-    auto told = lookUp(told_, item.m_id);
-    bool isTold = told;
-    bool isNew = isTold && std::exchange(told->isNew, false);
-    if (isTold) told->wasHere = true;
+    auto news = lookUp(news_, item.m_id);
+    const bool hasNews = news;
+    bool isNew = hasNews && std::exchange(news->isNew, false);
+    if (hasNews) news->wasHere = true;
     const Piece* before = known(item.m_id);
     if (before && !isNew && before->m_cfg_id == item.m_cfg_id && before->m_bind == item.m_bind &&
         before->m_amount == item.m_amount && before->m_isEquipOn == worn)
       return *before;
-    Piece piece = isTold ? told->piece : Piece();
+    Piece piece = hasNews ? news->piece : Piece();
     piece.m_uid = item.m_id;
     piece.m_cfg_id = item.m_cfg_id;
     piece.m_bind = item.m_bind;
     piece.m_amount = item.m_amount;
     piece.m_isEquipOn = worn;
-    if (know_) guarded([&] { know_(piece); });
+    if (fillIn_) guarded([&] { fillIn_(piece); });
     return piece;
   }
 
   mutable Bag stored_, worn_;
-  Know know_;
+  FillIn fillIn_;
   mutable bool changed_ = false;
-  mutable std::unordered_map<int64_t, PieceNews> told_;
+  mutable std::unordered_map<int64_t, PieceNews> news_;
   mutable std::unordered_map<int64_t, Place> places_;
 };
 

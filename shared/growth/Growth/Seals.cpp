@@ -58,10 +58,10 @@ List<Seal> SoulsOrRunes::sorted() const {
 // ---- what the server tells ----
 
 void SoulsOrRunes::takeNews(const msg::SealEntry& news) const {
-  Seal& told = kind.pieces().newsOf(news.m_uid);
-  told.m_level = news.m_level;
-  told.m_star = news.m_star;
-  told.m_stage = news.m_stage;
+  Seal& seal = kind.pieces().newsOf(news.m_uid);
+  seal.m_level = news.m_level;
+  seal.m_star = news.m_star;
+  seal.m_stage = news.m_stage;
 }
 void SoulsOrRunes::takeNews(const msg::SealPosition& news) const {
   kind.pieces().newsOf(news.m_uid).m_position = news.m_position < 0 ? kind.core : news.m_position;

@@ -17,8 +17,8 @@ List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items) {
 }
 
 void Spirit::takeNews(const msg::SpiritState& state) {
-  state_->risen = state.m_lv > state_->told.m_lv;
-  state_->told = state;
+  state_->risen = state.m_lv > state_->record.m_lv;
+  state_->record = state;
   state_->isOpen = true;
 }
 
@@ -29,7 +29,7 @@ std::string Spirit::whyLocked() const {
 }
 
 Raise Spirit::nextRaise() const {
-  const msg::SpiritState& now = state_->told;
+  const msg::SpiritState& now = state_->record;
   auto row = kind_.levels.Get(now.m_lv);
   if (!row) return {.level = now.m_lv, .most = now.m_lv};
   return {
@@ -43,7 +43,7 @@ Raise Spirit::nextRaise() const {
 }
 
 int64_t Spirit::pillsEaten(int64_t type) const {
-  const msg::SpiritState& now = state_->told;
+  const msg::SpiritState& now = state_->record;
   return std::array{now.m_pill1, now.m_pill2, now.m_pill3}.at(static_cast<size_t>(type - 1));
 }
 

@@ -22,7 +22,7 @@ struct SpiritKind {
 };
 
 struct SpiritProgress {
-  msg::SpiritState told{.m_lv = 1};
+  msg::SpiritState record{.m_lv = 1};
   bool isOpen = false, risen = false;
 };
 
@@ -35,10 +35,10 @@ class Spirit {
   explicit Spirit(const SpiritKind& kind) : kind_(kind) {}
 
   void takeNews(const msg::SpiritState& state);
-  int64_t level() const { return state_->isOpen ? state_->told.m_lv : 0; }
+  int64_t level() const { return state_->isOpen ? state_->record.m_lv : 0; }
   bool hasRisen() const { return state_->risen; }  // the last news brought a new level
   // Open places of the forge, as bits from 1 on.
-  int64_t slotMask() const { return state_->told.m_skill_t_mask; }
+  int64_t slotMask() const { return state_->record.m_skill_t_mask; }
 
   Raise nextRaise() const;
   Raise nextPill(int64_t type) const;       // `level` there is how many it has eaten
@@ -48,7 +48,7 @@ class Spirit {
   bool isUnlocked() const;
 
   PropertyList attributes(int64_t level) const;  // together with those of its pills
-  PropertyList attributes() const { return attributes(state_->told.m_lv); }
+  PropertyList attributes() const { return attributes(state_->record.m_lv); }
   int64_t battleValue() const;
   int64_t scoreOfPills() const;
 

@@ -31,12 +31,13 @@ void SpiritGear::fillIn(Piece& piece) const {
 
 const msg::GearPlace& SpiritGear::at(int64_t place) const {
   static const msg::GearPlace none{};
-  return place >= 1 && place <= places ? state_->told[static_cast<size_t>(place - 1)] : none;
+  return place >= 1 && place <= places ? state_->byPlace[static_cast<size_t>(place - 1)] : none;
 }
 
 void SpiritGear::takeNews(const msg::GearPlaceNews& news) {
   for (const msg::GearPlace& entry : news.m_eqs)
-    if (entry.m_pos >= 1 && entry.m_pos <= places) state_->told[static_cast<size_t>(entry.m_pos - 1)] = entry;
+    if (entry.m_pos >= 1 && entry.m_pos <= places)
+      state_->byPlace[static_cast<size_t>(entry.m_pos - 1)] = entry;
 }
 void SpiritGear::takeNews(const msg::GearNews& news) {
   pieces();
@@ -71,7 +72,7 @@ int64_t SpiritGear::score() const {
 }
 int64_t SpiritGear::levels() const {
   int64_t sum = 0;
-  for (const msg::GearPlace& place : state_->told)
+  for (const msg::GearPlace& place : state_->byPlace)
     if (place.m_uid) sum += place.m_lv;
   return sum;
 }

@@ -50,7 +50,7 @@ class SpiritGear {
  private:
   struct State {
     std::optional<Pieces<Piece>> pieces;
-    std::array<msg::GearPlace, places> told;
+    std::array<msg::GearPlace, places> byPlace;
   };
   const Pieces<Piece>& pieces() const;
   void fillIn(Piece& piece) const;  // what its tables say

@@ -56,8 +56,8 @@ RecipePath withDefaults(RecipePath path) {
 
 // Each piece has a slot of its own. Any other material that a recipe names twice becomes one, with the sum.
 void addMaterial(List<Material>& materials, const Material& further) {
-  auto same = lookUpIf(materials, [&](const Material& one) {
-    return !one.isPiece() && one.kind == further.kind && one.id == further.id;
+  auto same = lookUpIf(materials, [&](const Material& known) {
+    return !known.isPiece() && known.kind == further.kind && known.id == further.id;
   });
   if (same) same->count = math::sum(same->count, further.count);
   else materials.push_back(further);
@@ -365,7 +365,7 @@ static void askForBound(const Recipe& recipe, const SynthesisRequest& order) {
     return (material.kind == Material::item || material.kind == Material::otherItem) &&
            needsBound(material.id, math::product(material.count, order.times));
   });
-  auto ask = [](const Recipe& one, const SynthesisRequest& wanted) { request(one, wanted); };
+  auto ask = [](const Recipe& made, const SynthesisRequest& wanted) { request(made, wanted); };
   if (!usesBound || *asksNoMore) return ask(recipe, order);
   CommonNotice::confirm(
       {.content = phrase("SyntheticMainPanel_Bound"),

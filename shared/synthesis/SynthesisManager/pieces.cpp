@@ -79,9 +79,9 @@ bool fits(const Piece& piece, const Material& material, int64_t page) {
 const PiecesAtHand::Offer& PiecesAtHand::offer(const Recipe& recipe) {
   static const Offer none;
   auto [page, type2, type3, type4, type5] = recipe.path;
-  const auto from = lookUpIf(Materials::all(), [&](const Materials* one) {
-    return contains(one->definition.pages, page) &&
-           (!one->definition.kindOnPage || one->definition.kindOnPage == type2);
+  const auto from = lookUpIf(Materials::all(), [&](const Materials* materials) {
+    return contains(materials->definition.pages, page) &&
+           (!materials->definition.kindOnPage || materials->definition.kindOnPage == type2);
   });
   auto family = familyOf(page);
   if (!from || !family) return none;
