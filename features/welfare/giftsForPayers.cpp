@@ -160,7 +160,8 @@ const WelfarePage vips{
      .rewards = vipRewards,
      .taken =
          [](int64_t id) {
-           for (auto& good : state->shop.m_shopInfo.m_shopDataList)  // unless the new count has come already
+           // The news with the new count may have come already, and isn't undone.
+           for (auto& good : state->shop.m_shopInfo.m_shopDataList)
              if (good.m_id == id) good.m_buyNum = std::max(good.m_buyNum, state->bought);
          },
      .isDue =

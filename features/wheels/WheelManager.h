@@ -8,7 +8,7 @@
 // own, others stand among the promotions.
 namespace layer::WheelManager {
 
-void askWheels();  // which ones run
+void askWheels();  // asks the server which wheels run
 
 void open(int64_t type, Callback<> back = {});  // the first wheel of that type, wherever it stands
 

@@ -66,10 +66,11 @@ class Growable : public Registered<Growable> {
     std::optional<Pattern::Kind> figure = {};
     Answer<int64_t(int64_t id)> modelId = {};
 
-    // The items that give one. Then by its id the rarity (0 to 3: A, S, SS, SSS) and the element. `previews`
-    // changes the figure for previews.
+    // The items that give one.
     List<Item> items = {};
+    // By the id of one: its rarity (0 to 3: A, S, SS, SSS) and its element.
     Answer<std::optional<int64_t>(int64_t id)> rarity = {}, element = {};
+    // Changes the figure that previews of items show, for example to a fully grown one.
     Answer<void(Pattern& figure)> previews = {};
 
     // For the showcases after it has grown.

@@ -192,10 +192,9 @@ class BreakDownPanel final : public PanelScript, public Done {
       const auto last = std::exchange((*awaitedGains)[line], gainsOf(definition, ids, isDouble));
       const auto press = [&] { (isDouble ? definition.askTwice : definition.ask)(ids); };
       message::followPress(press, {.otherwise = [line] { awaitedGains->erase(line); }});
+      // If this request was held back, the one before it still waits for its answer.
       if (awaitedGains->contains(line)) wentOut();
-      else
-        (*awaitedGains)[line] =
-            last;  // this request was held back, so the last one still waits for its answer
+      else (*awaitedGains)[line] = last;
     };
     List<ItemCellData> precious = items_;
     erase_if(precious, [this](const ItemCellData& item) {

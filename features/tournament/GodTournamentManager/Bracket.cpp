@@ -12,7 +12,8 @@ namespace {
 
 constexpr int64_t groups[] = {1, 2};
 
-// A match of the next day's tournament, for which no players are drawn yet: only its time counts.
+// A match of the next day's tournament, for which no players are drawn yet: only its start counts. As it
+// has an end already, nobody is offered to watch it.
 msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) {
   const auto times = TournamentTimes::fromSetup();
   const auto hours = FunctionForeData.Get(key(GodTournamentManager::gate.functionId, 1));

@@ -19,7 +19,7 @@ class Bracket {
 
   int64_t kind = 0;
   bool isDrawn = false;  // false: the matches have no players yet, only the times of the next tournament
-  std::optional<msg::GodMatch> finalMatch;  // the final
+  std::optional<msg::GodMatch> finalMatch;
 
   // Groups are 1 and 2. A round has two matches, the extra one has one. Empty: the group has no such round.
   const Matches& round(int64_t group, int64_t number) const;

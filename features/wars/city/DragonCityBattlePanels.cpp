@@ -51,7 +51,7 @@ class BattlePanel final : public PanelScript {
     askForBestFighters();
   }
   void secondUpdate() override {
-    constexpr int64_t pause = 10;  // others earn points as well
+    constexpr int64_t pause = 10;  // seconds between two looks at how many points others have
     if (++seconds_ % pause == 0) askForBestFighters();
   }
 

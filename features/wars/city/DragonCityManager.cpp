@@ -300,7 +300,7 @@ const Handlers handlers{GS2U_GetManorInfoRet,      GS2U_ManorNotify,   GS2U_Mano
 }  // namespace
 
 namespace byName {
-static Value GetOpenWeeks(std::optional<int64_t> mergedDay) {  // nothing without any
+static Value GetOpenWeeks(std::optional<int64_t> mergedDay) {  // empty: no war in that week
   const auto open = DragonCityManager::warWeekdays(mergedDay);
   return open.empty() ? Value() : Value(Value::Values(open.begin(), open.end()));
 }

@@ -132,7 +132,7 @@ void attack(int64_t manorWarId) {
   enter(manorWarId, state->war.m_myManorWarID);
 }
 
-// What it brings
+// Rewards
 
 static constexpr int64_t jadeCoin = 10;
 bool shopIsNew() {

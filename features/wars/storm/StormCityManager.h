@@ -40,7 +40,7 @@ bool leaveBorder(bool withTips = false);  // false: the player isn't on another 
 void walkToGate();
 void headForCity();
 void goToCity();                    // asks the server at once, without a walk
-void enterBorder(int64_t server);   // the same
+void enterBorder(int64_t server);   // also without a walk
 void walkToGateOf(int64_t server);  // walks to the gate in the city that leads to that border
 // Goes to the server's border, by the gates where needed, or to a map if one is given.
 void goToServer(int64_t server, int64_t mapId = 0);

@@ -180,7 +180,7 @@ class Growth {
   // The share of its pieces that the player has, up to 1.
   double progress(const GrowthRecord& record) const;
   int64_t speed(const GrowthRecord& record) const;
-  List<SkillOffer> starSkills(const GrowthRecord& record) const;
+  List<SkillOffer> starSkills(const GrowthRecord& record) const;   // the skills that its present star gives
   SkillOffer awakenedSkill(const GrowthRecord& record) const;      // the skill that its awakening gives
   SkillOffer nextAwakenedSkill(const GrowthRecord& record) const;  // what that skill becomes next
 

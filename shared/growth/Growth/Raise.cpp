@@ -21,8 +21,8 @@ Meal Raise::meal(const Cost& bought) const {
     missing -= gives;
   }
   if (eatsInTurn) return meal;
-  for (int64_t place = 0; place < meal.items.size();
-       ++place) {  // a big one at the end makes small ones needless
+  // If the last item gives much experience, some of the small ones before it aren't needed.
+  for (int64_t place = 0; place < meal.items.size(); ++place) {
     Cost& item = meal.items[place];
     const int64_t exp = expOfOne[place],
                   needless = std::min(item.count, std::max<int64_t>(-missing, 0) / exp);

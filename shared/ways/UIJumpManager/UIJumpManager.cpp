@@ -114,7 +114,7 @@ void jumpNow(int64_t jumpId, const Callback<>& leave, const JumpRequest& to) {
   }
   if (!jump) return refuseJump(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
   if (jump->OpenAction <= 0) return openByJump(jumpId, leave, to.back);
-  // A shop that doesn't show says so by itself.
+  // If the shop isn't there for this player, ShopManager tells them why.
   constexpr std::string_view shopShows = "ShopManager.CheckShopShowByShopId";
   if (jump->OpenAction == shops && findFunction(shopShows) &&
       !callFeature(shopShows, {jump->Pram1, true}).truth())
