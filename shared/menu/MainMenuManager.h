@@ -28,7 +28,10 @@ inline constexpr std::string_view specialTopButtons[] =
 
 inline constexpr std::string_view shown = "OnMainMenuInit";  // event: showPanel has opened the screens
 void showPanel();                                            // as the rules of the player's map want it
-LookupResult<MapAISettingRow> mapRules();                    // the rules of the player's map
+// The rules of the player's map. Above 0 they show: AreaShow4 the latest lines of the chat, AreaShow9 the
+// player's head, AreaShow14 items to use (PushItemManager), AreaShow16 the button to the guild's boss.
+// AreaShow7: whether tasks or the team stand beside the main screen, see showPanel.
+LookupResult<MapAISettingRow> mapRules();
 
 Node bagButton();  // new items fly to it; empty: it doesn't show
 void setBagButton(Node button);
