@@ -54,7 +54,7 @@ struct ServerValues {
 
   int64_t dungeonFightsToday = 0;
   int64_t teamDungeonEntriesLeft = 0;  // today
-  int64_t helperEntries = 0;           // into team dungeons, to help others
+  int64_t helperEntries = 0;           // as a helper of others
   int64_t activityEntriesLeft = 0;     // today, into the dungeons of activities
   int64_t coupleTrialRunsLeft = 0;
   List<msg::UnchartedFbCount> unchartedRunsLeft;
