@@ -34,7 +34,7 @@ class Commands {
 
   bool isPlayerFighting() const {
     return servers_.isPlayerFighting();
-  }                                 // the player is in a fight that hasn't ended
+  }  // the player is in a fight that hasn't ended
   std::string whereabouts() const;  // "Mon 23:50, The market town"
 
   StandInServers& servers() { return servers_; }

@@ -91,7 +91,7 @@ void openScreen(Callback<> back) {
 
 }  // namespace CareerTitleManager
 
-namespace TitleManager = CareerTitleManager;  // as others call it
+namespace TitleManager = CareerTitleManager;  // its name outside the layer
 MODULE("manager/TitleManager", TitleManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

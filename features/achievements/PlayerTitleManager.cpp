@@ -191,7 +191,7 @@ void takeOffTitle() { send(msg::U2GS_unEquipTitle{state->worn}); }
 
 }  // namespace PlayerTitleManager
 
-namespace AchievementManager = PlayerTitleManager;  // as others call it
+namespace AchievementManager = PlayerTitleManager;  // its name outside the layer
 MODULE(
     "manager/AchievementManager", AchievementManager, knownAs("OpenNewAchievementPanel", openTitles),
     knownAs("GetAllTitleBattleValue", battleValueOfTitles), knownAs("mTitleHaved", wornTitle))

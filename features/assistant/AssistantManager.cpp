@@ -109,7 +109,7 @@ void stopJobs() {
 
 }  // namespace AssistantManager
 
-namespace AiFridayMgr = AssistantManager;  // as others call it
+namespace AiFridayMgr = AssistantManager;  // its name outside the layer
 MODULE(
     "ui/AiFriday/AiFridayMgr", AiFridayMgr, knownAs("isHosted", assistantIsPlaying), isHostedInt,
     knownAs("CostZSHost", revivalMayCost), knownAs("stopHost", stopJobs), knownAs("confirm", askToStopFor),

@@ -597,7 +597,7 @@ bool mustGiveWay() {
 
 }  // namespace JobRunner
 
-namespace AiFridayHost = JobRunner;  // as others call it
+namespace AiFridayHost = JobRunner;  // its name outside the layer
 MODULE(
     "ui/AiFriday/AiFridayHost", AiFridayHost, knownAs("CheckPlayerState", chooseAnew), settingIsOn,
     knownAs("DungeonFail", markLost), knownAs("AutoRebornHost", mayReviveInt),

@@ -221,7 +221,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openBloodli
 
 }  // namespace BloodlineManager
 
-namespace BloodSourceManager = BloodlineManager;  // as others call it
+namespace BloodSourceManager = BloodlineManager;  // its name outside the layer
 MODULE(
     "manager/BloodSourceManager", BloodSourceManager, knownAs("OpenMainPanel", openScreen),
     knownAs("OpenMainPanel_Jump", openBloodlines), knownAs("ShowMainRedPoint", isRed))

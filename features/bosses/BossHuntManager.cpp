@@ -216,7 +216,7 @@ void openWorldBosses(int64_t mapId, Callback<> back) {
 
 }  // namespace BossHuntManager
 
-namespace TheOmenManager = BossHuntManager;  // as others call it
+namespace TheOmenManager = BossHuntManager;  // its name outside the layer
 MODULE(
     "manager/TheOmenManager", TheOmenManager, knownAs("OpenTheOmenPanel", openAt),
     knownAs("OpenTheOmenMainPanelWithType", openKind),

@@ -336,7 +336,7 @@ static Value GetCurMapBossList() {  // a list for each boss: its id, when it com
 }  // namespace byName
 }  // namespace BossHuntManager
 
-namespace TheOmenManager = BossHuntManager;  // as others call it
+namespace TheOmenManager = BossHuntManager;  // its name outside the layer
 MODULE("manager/TheOmenManager", TheOmenManager, byName::GetCurMapBossList)
 
 }  // namespace layer

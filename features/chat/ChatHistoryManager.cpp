@@ -127,7 +127,7 @@ void markHeard(int64_t voiceKey) {
 
 }  // namespace ChatHistoryManager
 
-namespace ChatDataManager = ChatHistoryManager;  // as others call it
+namespace ChatDataManager = ChatHistoryManager;  // its name outside the layer
 MODULE("ui/Communication/ChatDataManager", ChatDataManager)
 
 }  // namespace layer

@@ -68,7 +68,7 @@ double pauseLeft() {
 
 }  // namespace GestureManager
 
-namespace EmojiPanelManager = GestureManager;  // as others call it
+namespace EmojiPanelManager = GestureManager;  // its name outside the layer
 MODULE("manager/EmojiPanelManager", EmojiPanelManager)
 
 }  // namespace layer

@@ -424,7 +424,7 @@ const PushedKind raising{
 
 }  // namespace AlbumManager
 
-namespace TujianManager = AlbumManager;  // as others call it
+namespace TujianManager = AlbumManager;  // its name outside the layer
 MODULE(
     "manager/TujianManager", TujianManager, knownAs("OpenMainPanel", openScreen),
     knownAs("OpenHelpBattlePanel", openHelpBattle), knownAs("OpenUpStarOrQualityPanel", openRaising),

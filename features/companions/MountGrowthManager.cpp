@@ -154,7 +154,7 @@ const HearsServerValue battle{valueOfPlayer, 137, [](int64_t mount) {
 
 }  // namespace MountGrowthManager
 
-namespace MountManagerNew = MountGrowthManager;  // as others call it
+namespace MountManagerNew = MountGrowthManager;  // its name outside the layer
 MODULE(
     "manager/MountManagerNew", MountManagerNew, reg, knownAs("UnReg", unreg),
     knownAs("OpenMainPanel", openScreen), knownAs("ReturnIsMaxStar", isMaxStar),

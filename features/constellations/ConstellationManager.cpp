@@ -245,7 +245,7 @@ const JumpTarget jumps[]{
 
 }  // namespace ConstellationManager
 
-namespace XZManager = ConstellationManager;  // as others call it
+namespace XZManager = ConstellationManager;  // its name outside the layer
 MODULE(
     "manager/XZManager", XZManager, reg, knownAs("UnReg", unreg), knownAs("OpenXZPanel", openConstellation),
     knownAs("OpenXZGuardPanel", openGuards), knownAs("OpenXZSkillPanel", openSkills),

@@ -208,7 +208,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
 
 }  // namespace CoupleManager
 
-namespace CouplingManager = CoupleManager;  // as others call it
+namespace CouplingManager = CoupleManager;  // its name outside the layer
 MODULE(
     "manager/CouplingManager", CouplingManager, knownAs("OnEnterYueLaoGong", goOnInPalace),
     knownAs("openPanel", openScreen), knownAs("OpenCPRecoder", openWeddings),

@@ -231,7 +231,7 @@ void playTogether(int64_t action, int64_t initiatorId) {
 
 }  // namespace DateManager
 
-namespace CPDateManager = DateManager;  // as others call it
+namespace CPDateManager = DateManager;  // its name outside the layer
 MODULE(
     "manager/CPDateManager", CPDateManager, reg, unreg, knownAs("DatingDialoguePanel", openDateDialogue),
     knownAs("DatingActionFinish", finishAction), openDateInvite)

@@ -76,7 +76,7 @@ bool isRed() {
 
 }  // namespace DailyScreenManager
 
-namespace DailyTaskMainManager = DailyScreenManager;  // as others call it
+namespace DailyTaskMainManager = DailyScreenManager;  // its name outside the layer
 MODULE("manager/DailyTaskMainManager", DailyTaskMainManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

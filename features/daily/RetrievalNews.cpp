@@ -14,7 +14,7 @@ static const Handlers handlers{GS2U_ResourseFindBackRedPoint};
 
 }  // namespace RetrievalNews
 
-namespace FindBackManager = RetrievalNews;  // as others call it
+namespace FindBackManager = RetrievalNews;  // its name outside the layer
 MODULE("manager/FindBackManager", FindBackManager)
 
 }  // namespace layer

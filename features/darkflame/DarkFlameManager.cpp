@@ -268,7 +268,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) { openScreen(
 
 }  // namespace DarkFlameManager
 
-namespace AnYanEquipManager = DarkFlameManager;  // as others call it
+namespace AnYanEquipManager = DarkFlameManager;  // its name outside the layer
 MODULE("ui/AnYanEquipPanel/AnYanEquipManager", AnYanEquipManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -345,7 +345,7 @@ const CellFamily cells{
 
 }  // namespace DeepHolyManager
 
-namespace DeepHolyMrg = DeepHolyManager;  // as others call it
+namespace DeepHolyMrg = DeepHolyManager;  // its name outside the layer
 MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -233,7 +233,7 @@ void buyFight(const WayBack& around) {
 
 }  // namespace DuelManager
 
-namespace Fight1V1Manager = DuelManager;  // as others call it
+namespace Fight1V1Manager = DuelManager;  // its name outside the layer
 MODULE(
     "manager/Fight1V1Manager", Fight1V1Manager, knownAs("GetPlayerOffice", officeOf),
     knownAs("openPanel", openScreen))

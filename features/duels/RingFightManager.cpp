@@ -271,7 +271,7 @@ bool tasksAreRed() {
 
 }  // namespace RingFightManager
 
-namespace CrossServerManager = RingFightManager;  // as others call it
+namespace CrossServerManager = RingFightManager;  // its name outside the layer
 MODULE("manager/CrossServerManager", CrossServerManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

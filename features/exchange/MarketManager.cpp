@@ -189,7 +189,7 @@ const JumpTarget jump{{gate.functionId}, [](const JumpRequest& to) {
 }  // namespace
 }  // namespace MarketManager
 
-namespace BourseManager = MarketManager;  // as others call it
+namespace BourseManager = MarketManager;  // its name outside the layer
 MODULE("manager/BourseManager", BourseManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

@@ -359,7 +359,7 @@ static Value::Values GetDragonMDSkillStatus() {
 }  // namespace byName
 }  // namespace DragonGodManager
 
-namespace DragonGodPanelManager = DragonGodManager;  // as others call it
+namespace DragonGodPanelManager = DragonGodManager;  // its name outside the layer
 MODULE(
     "manager/DragonGodPanelManager", DragonGodPanelManager, byName::GetDragonMDSkillStatus,
     knownAs("InitMessage", reg), knownAs("UnInitMessage", unreg),

@@ -396,7 +396,7 @@ void openGuardOfType(Callback<> back, int64_t type, int64_t page) {
 
 }  // namespace GuardianManager
 
-namespace GuardManager = GuardianManager;  // as others call it
+namespace GuardManager = GuardianManager;  // its name outside the layer
 MODULE(
     "manager/GuardManager", GuardManager, knownAs("SendGetGuardList", askForGuards),
     knownAs("MainCityGuardHint", showExpiryNotice), recommendGuard, knownAs("JumpPage", openGuardOfType),

@@ -315,7 +315,7 @@ void addHours(const WayBack& way) {
 
 }  // namespace IdleManager
 
-namespace AutohostManager = IdleManager;  // as others call it
+namespace AutohostManager = IdleManager;  // its name outside the layer
 MODULE(
     "ui/Autohost/AutohostManager", AutohostManager, knownAs("openPanel", openScreen),
     knownAs("EnterStateAutoHost", startAtOnce), knownAs("OnEnterMap", resumeInCity),

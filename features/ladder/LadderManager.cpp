@@ -328,7 +328,7 @@ static void openLoading() { LadderLoadingPanel.Open(); }
 
 }  // namespace LadderManager
 
-namespace King1V1Manager = LadderManager;  // as others call it
+namespace King1V1Manager = LadderManager;  // its name outside the layer
 MODULE(
     "ui/1V1KingPanel/King1V1Manager", King1V1Manager, knownAs("OpenKing1V1LoadingPanel", openLoading),
     knownAs("OpenKing1V1MainPanel", openLadder), knownAs("CloseKing1V1MainPanel", closeLadder))

@@ -147,7 +147,7 @@ static void openReport(int64_t report) { LadderHistoryPanel.Open(report); }
 
 }  // namespace LadderRewardManager
 
-namespace King1V1AwardManager = LadderRewardManager;  // as others call it
+namespace King1V1AwardManager = LadderRewardManager;  // its name outside the layer
 MODULE(
     "ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager, knownAs("OpenAwardPanel", openRewards),
     knownAs("OpenBattleReportPanel", openReport))

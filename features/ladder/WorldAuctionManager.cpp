@@ -197,7 +197,7 @@ static void openAuctions() { WorldAuctionPanel.Open(); }
 
 }  // namespace WorldAuctionManager
 
-namespace WorldBusinessManager = WorldAuctionManager;  // as others call it
+namespace WorldBusinessManager = WorldAuctionManager;  // its name outside the layer
 MODULE(
     "ui/WorldBusinessPanel/WorldBusinessManager", WorldBusinessManager,
     knownAs("OpenWorldBusinessPanel", openAuctions))

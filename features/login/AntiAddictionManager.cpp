@@ -236,7 +236,7 @@ std::string minutesText(int64_t minutes) { return phrase("VipMain_Desc36", minut
 
 }  // namespace AntiAddictionManager
 
-namespace AntiAddictionSysManager = AntiAddictionManager;  // as others call it
+namespace AntiAddictionSysManager = AntiAddictionManager;  // its name outside the layer
 MODULE(
     "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, reg,
     knownAs("Update", countMinute), knownAs("LoginRemind", loginUnlessBarred),

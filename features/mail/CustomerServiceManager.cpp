@@ -75,7 +75,7 @@ std::string wrapText(std::string_view text, const Letters& letters) {
 
 }  // namespace CustomerServiceManager
 
-namespace CustServiceManger = CustomerServiceManager;  // as others call it
+namespace CustServiceManger = CustomerServiceManager;  // its name outside the layer
 MODULE("manager/CustServiceManger", CustServiceManger)
 
 }  // namespace layer

@@ -176,7 +176,7 @@ void openMails(Callback<> back) {
 
 }  // namespace MailManager
 
-namespace EmailManager = MailManager;  // as others call it
+namespace EmailManager = MailManager;  // its name outside the layer
 MODULE("manager/EmailManager", EmailManager, knownAs("OpenEmailMainPanel", openMails))
 
 }  // namespace layer

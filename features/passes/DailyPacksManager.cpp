@@ -182,7 +182,7 @@ static void openDailyPacks(Callback<> back) { DailyPacksPanel.Open(std::move(bac
 
 }  // namespace DailyPacksManager
 
-namespace DayGiftRechargeManager = DailyPacksManager;  // as others call it
+namespace DayGiftRechargeManager = DailyPacksManager;  // its name outside the layer
 MODULE(
     "ui/DayGiftRechargePanel/DayGiftRechargeManager", DayGiftRechargeManager,
     knownAs("OpenDayGiftRechargePanel", openDailyPacks))

@@ -58,7 +58,7 @@ static void initInfoPanel(int64_t playerId, Callback<> leave, Callback<> back) {
 }  // namespace byName
 }  // namespace PlayerProfileManager
 
-namespace CheckTeamManager = PlayerProfileManager;  // as others call it
+namespace CheckTeamManager = PlayerProfileManager;  // its name outside the layer
 MODULE("manager/CheckTeamManager", CheckTeamManager, GS2U_PlayerBattleInfo, byName::initInfoPanel)
 
 }  // namespace layer

@@ -15,7 +15,7 @@ void hideRemotePlayerPanel() { TappedPlayerPanel.Hide(); }
 }  // namespace
 }  // namespace TappedPlayerManager
 
-namespace TipManager = TappedPlayerManager;  // as others call it
+namespace TipManager = TappedPlayerManager;  // its name outside the layer
 MODULE("manager/TipManager", TipManager, showRemotePlayerPanel, hideRemotePlayerPanel)
 
 }  // namespace layer

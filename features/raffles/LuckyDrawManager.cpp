@@ -186,7 +186,7 @@ void Open(Callback<> back) { luckyRaffle.Open(std::move(back)); }
 }  // namespace
 }  // namespace LuckyDrawManager
 
-namespace CloudNewManager = LuckyDrawManager;  // as others call it
+namespace CloudNewManager = LuckyDrawManager;  // its name outside the layer
 MODULE("ui/CloudPurchasePanel/CloudNewManager", CloudNewManager, knownAs("CheckHide", isHidden), Open)
 
 }  // namespace layer

@@ -69,7 +69,7 @@ void Open(Callback<> back) { prizeRaffle.Open(std::move(back)); }
 }  // namespace
 }  // namespace PrizeDrawManager
 
-namespace CloudManager = PrizeDrawManager;  // as others call it
+namespace CloudManager = PrizeDrawManager;  // its name outside the layer
 MODULE("ui/CloudPurchasePanel/CloudManager", CloudManager, knownAs("CheckHide", isHidden), Open)
 
 }  // namespace layer

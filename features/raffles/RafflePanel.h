@@ -46,8 +46,8 @@ class RafflePanel : public PanelScript, Raffle::View {
 
   void buyDraws(int64_t times) { raffle_.draw(times, wayBack()); }
   int64_t keepShownCount() { return said_ = drawsAtOnce(); }  // for the text of that button
-  void drawMany() { buyDraws(said_); }                 // buys what it says, even if drawsAtOnce() has changed since
-  std::string chanceText() const;                      // in percent, rounded up
+  void drawMany() { buyDraws(said_); }  // buys what it says, even if drawsAtOnce() has changed since
+  std::string chanceText() const;       // in percent, rounded up
   std::string periodText(std::string_view key) const;  // empty until the server has told the period
 
   Raffle& raffle_;

@@ -118,7 +118,7 @@ Ranker myself(int64_t type) {
 
 }  // namespace BestPlayersManager
 
-namespace GameRankingManager = BestPlayersManager;  // as others call it
+namespace GameRankingManager = BestPlayersManager;  // its name outside the layer
 MODULE(
     "manager/GameRankingManager", GameRankingManager, knownAs("OpenGameRankingPanel", openBestPlayers),
     knownAs("OpenWorshipPlayerPanel", openAdmired), knownAs("RequireOneRankingData", askForPlaces))

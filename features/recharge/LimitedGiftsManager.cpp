@@ -119,7 +119,7 @@ void openGifts(Callback<> closed, Callback<> notOpened) {
 
 }  // namespace LimitedGiftsManager
 
-namespace LimitManager = LimitedGiftsManager;  // as others call it
+namespace LimitManager = LimitedGiftsManager;  // its name outside the layer
 MODULE("manager/LimitManager", LimitManager, knownAs("TryOpenTimeLimitGiftPanel", openGifts))
 
 }  // namespace layer

@@ -254,7 +254,7 @@ const JumpTarget jumps[]{
 }  // namespace
 }  // namespace RechargeRewardsManager
 
-namespace FirstOrDayRechargeManager = RechargeRewardsManager;  // as others call it
+namespace FirstOrDayRechargeManager = RechargeRewardsManager;  // its name outside the layer
 MODULE(
     "manager/FirstOrDayRechargeManager", FirstOrDayRechargeManager, knownAs("openPanel", openScreen),
     knownAs("HasFirstRecharge", hasRecharged), knownAs("CurDayFirstRewardHasGetted", isFirstRewardTaken),

@@ -354,7 +354,7 @@ void invite(const List<int64_t>& playerIds) {
 
 }  // namespace RoomManager
 
-namespace SquardManager = RoomManager;  // as others call it
+namespace SquardManager = RoomManager;  // its name outside the layer
 MODULE(
     "manager/SquardManager", SquardManager, regMsg, unreg, knownAs("ShowMainPanel", openRooms),
     knownAs("WorldJoinRoom", joinRoom), knownAs("OpenInvitePanel", openRoomInvite))

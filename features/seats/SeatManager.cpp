@@ -176,7 +176,7 @@ void showReachedStep() {
 
 }  // namespace SeatManager
 
-namespace SWManager = SeatManager;  // as others call it
+namespace SWManager = SeatManager;  // its name outside the layer
 MODULE("manager/SWManager", SWManager, knownAs("OpenSWPanel", openSeats))
 
 }  // namespace layer

@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
 void SettingsManager::Open(int64_t /*page*/, Callback<> back) { SettingsPanel.Open(std::move(back)); }
 
 SCREEN(SettingsManager::SettingsPanel, Panel)
-namespace GameSettingNewManager = SettingsManager;  // as others call it
+namespace GameSettingNewManager = SettingsManager;  // its name outside the layer
 MODULE("ui/GameSettingNewPanel/GameSettingNewManager", GameSettingNewManager, Open)
 
 }  // namespace layer

@@ -180,7 +180,7 @@ const StrengthHint hint{{.group = 5, .functionId = gate.functionId, .causes = {{
 
 }  // namespace SoulManager
 
-namespace GatherSoulManager = SoulManager;  // as others call it
+namespace GatherSoulManager = SoulManager;  // its name outside the layer
 MODULE(
     "manager/GatherSoulManager", GatherSoulManager, knownAs("OpenMainPanel", openScreen),
     knownAs("OpenStarUpPanel", openStars), knownAs("OpenStageUpPanel", openStages),

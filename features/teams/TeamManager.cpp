@@ -136,7 +136,7 @@ void showTeamIn(Function<Node()> area) {
 
 }  // namespace TeamManager
 
-namespace BaseTeamManager = TeamManager;  // as others call it
+namespace BaseTeamManager = TeamManager;  // its name outside the layer
 MODULE(
     "manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, knownAs("GetPlayerTeamId", teamOf),
     openTeamPanel, knownAs("OpenSendInvite", openTeamInvite), knownAs("OpenInvitListPanel", openInvitations))

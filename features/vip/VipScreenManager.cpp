@@ -91,7 +91,7 @@ const EventHandler runsOut{
 }  // namespace
 }  // namespace VipScreenManager
 
-namespace VipMainManager = VipScreenManager;  // as others call it
+namespace VipMainManager = VipScreenManager;  // its name outside the layer
 MODULE(
     "ui/VipPanel/VipMainManager", VipMainManager, knownAs("RequestOpenVipMainPanel", openVipPage),
     openRecharge, knownAs("VipLvReachPanel", openLevelReached),

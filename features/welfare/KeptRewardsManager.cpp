@@ -69,7 +69,7 @@ void takeReward(int64_t rewardId) { send(msg::U2GS_getRewardsInfo{rewardId}); }
 
 }  // namespace KeptRewardsManager
 
-namespace RewardsManager = KeptRewardsManager;  // as others call it
+namespace RewardsManager = KeptRewardsManager;  // its name outside the layer
 MODULE("manager/RewardsManager", RewardsManager)
 
 }  // namespace layer

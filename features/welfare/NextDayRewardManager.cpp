@@ -75,7 +75,7 @@ void openReward(Callback<> back) {
 
 }  // namespace NextDayRewardManager
 
-namespace NextDayAwardManager = NextDayRewardManager;  // as others call it
+namespace NextDayAwardManager = NextDayRewardManager;  // its name outside the layer
 MODULE("manager/NextDayAwardManager", NextDayAwardManager, knownAs("OpenNextDayAwardPanel", openReward))
 
 }  // namespace layer

@@ -105,7 +105,7 @@ bool isRed(int64_t activityId) {
 
 }  // namespace LuckySevensManager
 
-namespace DragonGod777Manager = LuckySevensManager;  // as others call it
+namespace DragonGod777Manager = LuckySevensManager;  // its name outside the layer
 MODULE("manager/DragonGod777Manager", DragonGod777Manager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -353,7 +353,7 @@ bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
 
 }  // namespace WheelManager
 
-namespace RotaryManager = WheelManager;  // as others call it
+namespace RotaryManager = WheelManager;  // its name outside the layer
 MODULE(
     "manager/RotaryManager", RotaryManager, knownAs("RequestLookRoulette", askWheels), openPanel,
     openSlotPanel, knownAs("AddCaiShenTime", bringGodOfWealth), knownAs("OpenGetRedBagPanel", openEnvelope))

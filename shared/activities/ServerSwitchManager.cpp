@@ -51,7 +51,7 @@ void setSwitch(int64_t switchId, bool open) {
 
 }  // namespace ServerSwitchManager
 
-namespace BenefitManager = ServerSwitchManager;  // as others call it
+namespace BenefitManager = ServerSwitchManager;  // its name outside the layer
 MODULE(
     "manager/BenefitManager", BenefitManager, activityIsOpen, knownAs("ActivityOpenList", setSwitches),
     openPanel, knownAs("IsLoginRewardGot", isLoginRewardTaken), knownAs("LevelRewardGot", isLevelRewardTaken))

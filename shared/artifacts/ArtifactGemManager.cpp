@@ -47,7 +47,7 @@ void forgetGem(int64_t uid) {
 
 }  // namespace ArtifactGemManager
 
-namespace GemBagBaseScript = ArtifactGemManager;  // as others call it
+namespace GemBagBaseScript = ArtifactGemManager;  // its name outside the layer
 MODULE("manager/GemBagBaseScript", GemBagBaseScript)
 
 }  // namespace layer

@@ -54,7 +54,7 @@ std::string conditionOf(int64_t id, int64_t uid) {
 
 }  // namespace EarnedAttributeManager
 
-namespace GrowAttrManager = EarnedAttributeManager;  // as others call it
+namespace GrowAttrManager = EarnedAttributeManager;  // its name outside the layer
 MODULE("manager/GrowAttrManager", GrowAttrManager)
 
 }  // namespace layer

@@ -39,7 +39,7 @@ GrowthAttribute attributeOfGem(int64_t gemType) {
 
 }  // namespace GemTypes
 
-namespace PropertyString = GemTypes;  // as others call it
+namespace PropertyString = GemTypes;  // its name outside the layer
 MODULE("manager/PropertyString", PropertyString)
 
 }  // namespace layer

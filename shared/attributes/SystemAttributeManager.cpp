@@ -49,7 +49,7 @@ void init() { handlers.reg(); }
 
 }  // namespace SystemAttributeManager
 
-namespace BattlePropertiesManager = SystemAttributeManager;  // as others call it
+namespace BattlePropertiesManager = SystemAttributeManager;  // its name outside the layer
 MODULE("manager/BattlePropertiesManager", BattlePropertiesManager, init)
 
 }  // namespace layer

@@ -57,7 +57,7 @@ const OwnsBags bags{{.bags = {}, .put = put, .drop = drop, .after = refreshSoon}
 }  // namespace
 }  // namespace FoodRedDots
 
-namespace ItemBagChangeRedPointRefreshManager = FoodRedDots;  // as others call it
+namespace ItemBagChangeRedPointRefreshManager = FoodRedDots;  // its name outside the layer
 MODULE("manager/ItemBagChangeRedPointRefreshManager", ItemBagChangeRedPointRefreshManager)
 
 }  // namespace layer

@@ -173,7 +173,7 @@ void MoreRuns::init(
        .dungeonId = dungeonId});
 }
 
-namespace BuyNumber = MoreRuns;  // as others call it
+namespace BuyNumber = MoreRuns;  // its name outside the layer
 MODULE("ui/Common/BuyNumber", BuyNumber, init)
 
 }  // namespace layer

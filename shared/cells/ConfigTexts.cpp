@@ -13,7 +13,7 @@ std::string textOfKey(std::string_view key, std::string_view fallback) {
 
 }  // namespace ConfigTexts
 
-namespace CfgComFunc = ConfigTexts;  // as others call it
+namespace CfgComFunc = ConfigTexts;  // its name outside the layer
 MODULE("manager/CfgComFunc", CfgComFunc, knownAs("GetTextStringByString", textOfKey))
 
 }  // namespace layer

@@ -140,7 +140,7 @@ static Value::Values WarpNW(std::string_view text, int64_t need, int64_t have) {
 
 }  // namespace Markup
 
-namespace CW = Markup;  // as others call it
+namespace CW = Markup;  // its name outside the layer
 MODULE(
     "manager/CW", CW, byName::W, knownAs("WPZ", inColourOf), knownAs("GetCharacterColor", qualityColour),
     knownAs("EquipPZ", nameOfGrade), knownAs("AssetWCE", inExactNeedColour),

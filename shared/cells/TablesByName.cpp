@@ -50,7 +50,7 @@ std::string functionDescription(int64_t functionId) {
 
 }  // namespace TablesByName
 
-namespace DataManager = TablesByName;  // as others call it
+namespace DataManager = TablesByName;  // its name outside the layer
 MODULE(
     "manager/DataManager", DataManager, Get, knownAs("GetOpenactionName", functionName),
     knownAs("GetOpenactionLevel", openingLevel), knownAs("GetOpenactionDescribe2", functionDescription))

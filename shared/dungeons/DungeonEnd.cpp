@@ -205,7 +205,7 @@ void endFight(bool won, int64_t settleType) {
 
 }  // namespace DungeonEnd
 
-namespace FBInfo = DungeonEnd;  // as others call it
+namespace FBInfo = DungeonEnd;  // its name outside the layer
 MODULE("manager/FBInfo", FBInfo, init, knownAs("Settlement", continueAfterEnd))
 
 }  // namespace layer

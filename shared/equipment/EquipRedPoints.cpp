@@ -84,7 +84,7 @@ const StrengthHint hint{
 
 }  // namespace EquipRedPoints
 
-namespace RedPointTips = EquipRedPoints;  // the old name, by which others call it
+namespace RedPointTips = EquipRedPoints;  // its name outside the layer
 MODULE(
     "manager/RedPointTips", RedPointTips, knownAs("CheckEquipQiangHua", canStrengthen),
     knownAs("CheckEquipGem1", canInlay), knownAs("CheckEquipGem2", canRefineGems),

@@ -137,7 +137,7 @@ int64_t lowestPiece() {
 
 }  // namespace EquipScreens
 
-namespace EquipLevelUp = EquipScreens;  // the old name, by which others call it
+namespace EquipLevelUp = EquipScreens;  // its name outside the layer
 MODULE(
     "manager/EquipLevelUp", EquipLevelUp, knownAs("GetMinLevelEquipId", lowestPiece),
     knownAs("OpenChangeCareerPanel", openCareerPage))

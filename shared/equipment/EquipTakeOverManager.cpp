@@ -40,7 +40,7 @@ void openTakeOver(int64_t from, int64_t to) {
 
 }  // namespace EquipTakeOverManager
 
-namespace SmelterManager = EquipTakeOverManager;  // the old name, by which others call it
+namespace SmelterManager = EquipTakeOverManager;  // its name outside the layer
 MODULE("manager/SmelterManager", SmelterManager, knownAs("setPanel5Data", openTakeOver))
 
 }  // namespace layer

@@ -141,7 +141,7 @@ int64_t changeWorn(int64_t career, int64_t slot, int64_t id) {
 
 }  // namespace OlderFashions
 
-namespace FashionBagBaseScript = OlderFashions;  // the old name, by which others call it
+namespace FashionBagBaseScript = OlderFashions;  // its name outside the layer
 MODULE("manager/FashionBagBaseScript", FashionBagBaseScript)
 
 }  // namespace layer

@@ -121,7 +121,7 @@ void expectDuplicate(const WayBack& way) { *wayFromDuplicate = way; }
 
 }  // namespace GainsManager
 
-namespace GetItemShowManager = GainsManager;  // the old name, by which others call it
+namespace GetItemShowManager = GainsManager;  // its name outside the layer
 MODULE("manager/GetItemShowManager", GetItemShowManager)
 
 }  // namespace layer

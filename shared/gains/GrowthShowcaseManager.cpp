@@ -38,7 +38,7 @@ void endShowcase() { std::exchange(*state, {}).waiting(); }
 
 }  // namespace GrowthShowcaseManager
 
-namespace CommonArrivedManager = GrowthShowcaseManager;  // the old name, by which others call it
+namespace CommonArrivedManager = GrowthShowcaseManager;  // its name outside the layer
 MODULE("manager/CommonArrivedManager", CommonArrivedManager)
 
 }  // namespace layer

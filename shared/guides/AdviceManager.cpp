@@ -21,7 +21,7 @@ void U2GS_StrongerBuy(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recom
 
 }  // namespace AdviceManager
 
-namespace ASystrmManager = AdviceManager;  // as others call it
+namespace ASystrmManager = AdviceManager;  // its name outside the layer
 MODULE("manager/ASystrmManager", ASystrmManager, init, U2GS_StrongerInfo, U2GS_StrongerBuy)
 
 }  // namespace layer

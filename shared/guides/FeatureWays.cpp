@@ -212,7 +212,7 @@ void openEquipment() { openWornEquipment(); }
 
 }  // namespace FeatureWays
 
-namespace OpenUI = FeatureWays;  // as others call it
+namespace OpenUI = FeatureWays;  // its name outside the layer
 MODULE(
     "manager/OpenUI", OpenUI, Open, knownAs("OnBackCityCall", runOnceInCity),
     knownAs("GetChildSystemBattleValue", battleValueFrom), knownAs("OpenPlayerEquipBag", openEquipment))

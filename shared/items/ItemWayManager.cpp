@@ -187,7 +187,7 @@ static void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t qual
 }  // namespace byName
 }  // namespace ItemWayManager
 
-namespace GetItemWayManger = ItemWayManager;  // as others call it
+namespace GetItemWayManger = ItemWayManager;  // its name outside the layer
 MODULE(
     "manager/GetItemWayManger", GetItemWayManger, byName::show,
     knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))

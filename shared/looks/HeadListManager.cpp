@@ -25,7 +25,7 @@ void unreg() { handlers.unreg(); }
 }  // namespace
 }  // namespace HeadListManager
 
-namespace FateManager = HeadListManager;  // as others call it
+namespace FateManager = HeadListManager;  // its name outside the layer
 MODULE("manager/FateManager", FateManager, init, knownAs("UnInit", unreg))
 
 }  // namespace layer

@@ -49,7 +49,7 @@ bool dungeonsAreRed() { return anyRed(MainMenuEntry::dungeons); }
 
 }  // namespace MainMenuDotManager
 
-namespace MainMenuTipManager = MainMenuDotManager;  // as others call it
+namespace MainMenuTipManager = MainMenuDotManager;  // its name outside the layer
 MODULE(
     "manager/MainMenuTipManager", MainMenuTipManager, knownAs("setSkillTag", setSkillDot),
     knownAs("skillTag", skillDot), knownAs("SetWillGotoTaskState", setHandlingTask),

@@ -184,7 +184,7 @@ const JumpTarget jump{{93}, [](const JumpRequest& to) { openScreen(to.back); }};
 
 }  // namespace NextFunctionManager
 
-namespace FunOpenAdvanceNoticeManager = NextFunctionManager;  // as others call it
+namespace FunOpenAdvanceNoticeManager = NextFunctionManager;  // its name outside the layer
 MODULE(
     "manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager,
     knownAs("CheckWillOpenFun", updateNotices), knownAs("OpenMainPanel", openScreen))

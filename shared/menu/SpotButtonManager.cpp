@@ -85,7 +85,7 @@ void pressSpotButton() {
 
 }  // namespace SpotButtonManager
 
-namespace UITriggerManager = SpotButtonManager;  // as others call it
+namespace UITriggerManager = SpotButtonManager;  // its name outside the layer
 MODULE(
     "manager/UITriggerManager", UITriggerManager, showInMainMenu, hideInMainMenu,
     knownAs("onClickTriggerButton", pressSpotButton))

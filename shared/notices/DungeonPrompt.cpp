@@ -50,7 +50,7 @@ void showLackForTreasures(Callback<> press) { showLackOfEnergy(press); }
 
 }  // namespace DungeonPrompt
 
-namespace PromptPanel = DungeonPrompt;  // as others call it
+namespace PromptPanel = DungeonPrompt;  // its name outside the layer
 MODULE(
     "ui/Common/PromptPanel", PromptPanel, knownAs("Init", showEnd), Show,
     knownAs("ShowElite", showLackOfEnergy), knownAs("ShowFaBao", showLackForTreasures))

@@ -33,7 +33,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
 }  // namespace
 
 SCREEN(OneButtonNotice::OneButtonNoticePanel, Panel)
-namespace CommonCancel = OneButtonNotice;  // as others call it
+namespace CommonCancel = OneButtonNotice;  // its name outside the layer
 MODULE("ui/Common/CommonCancel", CommonCancel, noticeDialog)
 
 }  // namespace layer

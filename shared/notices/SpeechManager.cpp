@@ -25,7 +25,7 @@ void stopAllSpeech() {
 
 }  // namespace SpeechManager
 
-namespace TweenBtnSoundManager = SpeechManager;  // as others call it
+namespace TweenBtnSoundManager = SpeechManager;  // its name outside the layer
 MODULE(
     "manager/TweenBtnSoundManager", TweenBtnSoundManager, knownAs("playTweenBtn2DSound", playSpeech),
     knownAs("stopTweenBtnSound", stopSpeech), knownAs("stopAllTweenBtnSound", stopAllSpeech))

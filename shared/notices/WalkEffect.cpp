@@ -35,7 +35,7 @@ void clear() { endWalkEffect(); }
 }  // namespace
 }  // namespace WalkEffect
 
-namespace UIVFXPlayer = WalkEffect;  // as others call it
+namespace UIVFXPlayer = WalkEffect;  // its name outside the layer
 MODULE(
     "manager/UIVFXPlayer", UIVFXPlayer, onLoad, knownAs("setVFXPositon", placeWalkEffect),
     knownAs("playPathFindingVFX", showWalkEffect), knownAs("stopPathFindingVFX", endWalkEffect), clear)

@@ -154,7 +154,7 @@ using MilestoneManager::hasWaitingMilestone, MilestoneManager::currentMilestone,
     MilestoneManager::nextMilestone, MilestoneManager::activatedMilestones, MilestoneManager::showMilestone;
 }
 
-namespace ActionHintInfoManager = MilestoneManager;  // as others call it
+namespace ActionHintInfoManager = MilestoneManager;  // its name outside the layer
 MODULE("manager/ActionHintInfoManager", ActionHintInfoManager)
 MODULE(
     "manager/CommonUI", CommonUI, knownAs("ActionHint", hasWaitingMilestone),

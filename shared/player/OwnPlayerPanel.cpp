@@ -54,7 +54,7 @@ void PlayerPanelManager::openScreen() {
 }
 
 SCREEN(PlayerPanelManager::OwnPlayerPanel, Panel)
-namespace PlayerPanleManager = PlayerPanelManager;  // as others call it
+namespace PlayerPanleManager = PlayerPanelManager;  // its name outside the layer
 MODULE("manager/PlayerPanleManager", PlayerPanleManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

@@ -42,7 +42,7 @@ const JumpTarget jump{{182}, [](const JumpRequest& to) { Open(myself.number, to.
 
 }  // namespace PlayerTabs
 
-namespace PlayerInfoManager = PlayerTabs;  // as others call it
+namespace PlayerInfoManager = PlayerTabs;  // its name outside the layer
 MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, Open)
 
 }  // namespace layer

@@ -403,7 +403,7 @@ int64_t ServerValue::operator()() const {
   return static_cast<int64_t>(bit::bits(value) >> firstBit & ((uint64_t{2} << (lastBit - firstBit)) - 1));
 }
 
-namespace VariantDataSetInfo = ServerValueManager;  // as others call it
+namespace VariantDataSetInfo = ServerValueManager;  // its name outside the layer
 MODULE(
     "manager/VariantDataSetInfo", VariantDataSetInfo, onLoad, knownAs("SwitchAccount", forgetAccount),
     knownAs("IsOneNewDay", isNewDayFor), knownAs("SetDayVariableAsOld", markToday),

@@ -53,7 +53,7 @@ void printTime(std::string_view what) {
 
 }  // namespace Shortcuts
 
-namespace Used = Shortcuts;  // as others call it
+namespace Used = Shortcuts;  // its name outside the layer
 MODULE(
     "manager/Used", Used, knownAs("MarkTotay", markForToday), knownAs("CheckMark", isMarkedToday), addTag,
     knownAs("GetTag", hasTag), tagValue, setTagValue, knownAs("PName", attributeName),

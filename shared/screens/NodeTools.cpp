@@ -22,7 +22,7 @@ void GridTool::stretchGrid(Node grid, int64_t columns) {
   grid.setSize({size.width, std::max(size.height, (layout->cell.height + layout->spacing.height) * rows)});
 }
 
-namespace CommonPrefabUI = NodeTools;  // as others call it
+namespace CommonPrefabUI = NodeTools;  // its name outside the layer
 MODULE(
     "manager/CommonPrefabUI", CommonPrefabUI, knownAs("removeUIItem", removeChildren),
     knownAs("removeDynamicChild", removeChildrenExcept))

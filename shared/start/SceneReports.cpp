@@ -66,7 +66,7 @@ void tellScreenChanged() { onmsg("OnScreenChange"); }
 }  // namespace
 }  // namespace SceneReports
 
-namespace HostInfoToScript = SceneReports;  // as others call it
+namespace HostInfoToScript = SceneReports;  // its name outside the layer
 MODULE(
     "manager/HostInfoToScript", HostInfoToScript, knownAs("OnMonsterCreate", tellMonsterCame),
     knownAs("OnBossDead", tellBossDied), knownAs("OnMonsterDead", tellMonsterDied),

@@ -26,7 +26,7 @@ void unreg() {
 }  // namespace
 }  // namespace ServerValueHandlers
 
-namespace Variant = ServerValueHandlers;  // as others call it
+namespace Variant = ServerValueHandlers;  // its name outside the layer
 MODULE("manager/Variant", Variant, init, knownAs("UnInit", unreg))
 
 }  // namespace layer

@@ -244,7 +244,7 @@ double timeToWait() { return state->waitTime; }
 }  // namespace
 }  // namespace SessionManager
 
-namespace MsgManager = SessionManager;  // as others call it
+namespace MsgManager = SessionManager;  // its name outside the layer
 MODULE(
     "manager/MsgManager", MsgManager, knownAs("initGlobalMsg", beginSession),
     knownAs("releaseGlobalMsg", endSession), knownAs("Initialized", isInitialized), reg,

@@ -78,7 +78,7 @@ void synthesize(int64_t pieceId, int64_t products) {
 
 }  // namespace PieceSynthesisManager
 
-namespace BatchSynthesisItemManager = PieceSynthesisManager;  // as others call it
+namespace BatchSynthesisItemManager = PieceSynthesisManager;  // its name outside the layer
 MODULE(
     "manager/BatchSynthesisItemManager", BatchSynthesisItemManager, bagIsFull,
     knownAs("GetSynType", synthesisKind), knownAs("GetSynTypeStr", synthesisText))

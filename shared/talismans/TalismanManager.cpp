@@ -360,7 +360,7 @@ const List<int64_t>& itemsForRealm(int64_t level) {
 
 }  // namespace TalismanManager
 
-namespace TreasureManager = TalismanManager;  // as others call it
+namespace TreasureManager = TalismanManager;  // its name outside the layer
 MODULE(
     "manager/TreasureManager", TreasureManager, knownAs("OpenMainPanel", openScreen),
     knownAs("OpenWithActive", openToActivate), knownAs("OpenWithStar", openToAddStar))

@@ -28,7 +28,7 @@ const std::map<int64_t, Tasks>& recruitProgress() { return *heroes; }
 
 }  // namespace RecruitmentManager
 
-namespace SurrenderManager = RecruitmentManager;  // as others call it
+namespace SurrenderManager = RecruitmentManager;  // its name outside the layer
 MODULE("manager/SurrenderManager", SurrenderManager, init, update)
 
 }  // namespace layer

@@ -27,7 +27,7 @@ void updateMount() { checkHints({mountHints}); }
 }  // namespace
 }  // namespace HostHints
 
-namespace TipsManager = HostHints;  // as others call it
+namespace TipsManager = HostHints;  // its name outside the layer
 MODULE(
     "manager/TipsManager", TipsManager, knownAs("updataItem", updateItems), updateHero, updateTeam,
     updatePlayerLevel, updateMount)

@@ -25,7 +25,8 @@ namespace net = headless::net;
 
 std::vector<const PanelClass*> screens() {
   auto panels = panelClasses();
-  std::erase_if(panels, [](auto panel) { return panel->takesArgument || panel->modulePath.starts_with("tests/"); });
+  std::erase_if(
+      panels, [](auto panel) { return panel->takesArgument || panel->modulePath.starts_with("tests/"); });
   std::ranges::sort(panels, {}, &PanelClass::modulePath);
   return panels;
 }

@@ -172,7 +172,7 @@ void claimAll() {
 
 }  // namespace LongTermGoalManager
 
-namespace AccomplishmentManager = LongTermGoalManager;  // as others call it
+namespace AccomplishmentManager = LongTermGoalManager;  // its name outside the layer
 MODULE(
     "manager/AccomplishmentManager", AccomplishmentManager, knownAs("OpenMainPanel", openScreen),
     knownAs("ShowAccomplishAchieve", showNext))

@@ -135,7 +135,7 @@ void unfoldBattlePanel() { eventHub::emit(unfolds); }
 
 }  // namespace FlameDemonGuide
 
-namespace YanMoGuideManager = FlameDemonGuide;  // as others call it
+namespace YanMoGuideManager = FlameDemonGuide;  // its name outside the layer
 MODULE(
     "manager/YanMoGuideManager", YanMoGuideManager, knownAs("SetBossid64", setDemonId),
     knownAs("SetRankInfo", setRanks), knownAs("OpenBattlePanel", unfoldBattlePanel))

@@ -373,7 +373,7 @@ void goToHelpMember(int64_t playerId) {
 
 }  // namespace EscortManager
 
-namespace FourSeaEscortManager = EscortManager;  // as others call it
+namespace FourSeaEscortManager = EscortManager;  // its name outside the layer
 MODULE(
     "manager/FourSeaEscortManager", FourSeaEscortManager, knownAs("ConvoyBattleStatus", setRiding),
     knownAs("ShowCarrierHP", setCartLife), knownAs("CarrierWalkedDistance", setCartWay),

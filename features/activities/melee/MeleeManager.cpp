@@ -106,7 +106,7 @@ static void openRankPanel() { MeleeRankPanel.Open(); }
 
 }  // namespace MeleeManager
 
-namespace QiLinManager = MeleeManager;  // as others call it
+namespace QiLinManager = MeleeManager;  // its name outside the layer
 MODULE("manager/QiLinManager", QiLinManager, knownAs("openPanel", openScreen), openRankPanel)
 
 }  // namespace layer

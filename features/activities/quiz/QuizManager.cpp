@@ -294,7 +294,7 @@ void placeBet(int64_t id, int64_t option, int64_t amount) {
 
 }  // namespace QuizManager
 
-namespace XOManager = QuizManager;  // as others call it
+namespace XOManager = QuizManager;  // its name outside the layer
 MODULE("manager/XOManager", XOManager, knownAs("RequestOpenPanel", openOnceTold))
 
 }  // namespace layer

@@ -248,7 +248,7 @@ void showRanks(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
 }  // namespace
 }  // namespace BattlefieldLesson
 
-namespace BattleFieldGuidPanel = BattlefieldLesson;  // as others call it
+namespace BattleFieldGuidPanel = BattlefieldLesson;  // its name outside the layer
 MODULE(
     "manager/BattleFieldGuidPanel", BattleFieldGuidPanel, knownAs("BattleFieldState", mapChanged),
     knownAs("ShowScoreRank", showRanks))

@@ -264,7 +264,7 @@ void openLessonResult() {
 
 }  // namespace BattlefieldManager
 
-namespace BattleFieldManager = BattlefieldManager;  // as others call it
+namespace BattleFieldManager = BattlefieldManager;  // its name outside the layer
 MODULE(
     "manager/BattleFieldManager", BattleFieldManager, knownAs("init", openScreen),
     knownAs("lineUpEnter", queueForMap), knownAs("BattlefieldGuideResult", openLessonResult))

@@ -27,7 +27,7 @@ void GS2U_WildAutoBoss(int64_t state) {
 }  // namespace
 }  // namespace AutoFightFieldManager
 
-namespace WildAutoManager = AutoFightFieldManager;  // as others call it
+namespace WildAutoManager = AutoFightFieldManager;  // its name outside the layer
 MODULE("manager/WildAutoManager", WildAutoManager, knownAs("openPanel", openScreen), GS2U_WildAutoBoss)
 
 }  // namespace layer

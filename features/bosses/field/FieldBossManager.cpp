@@ -155,7 +155,7 @@ void claim(int64_t index) {
 
 }  // namespace FieldBossManager
 
-namespace WildBossActivityManager = FieldBossManager;  // as others call it
+namespace WildBossActivityManager = FieldBossManager;  // its name outside the layer
 MODULE(
     "manager/WildBossActivityManager", WildBossActivityManager, knownAs("sendWildBossOpenMsg", openOnceTold))
 

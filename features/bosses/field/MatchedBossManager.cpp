@@ -63,7 +63,7 @@ void requestStart() { send(msg::U2GS_StartWorldBoss{dungeon}); }
 
 }  // namespace MatchedBossManager
 
-namespace WolrdBossManager = MatchedBossManager;  // as others call it
+namespace WolrdBossManager = MatchedBossManager;  // its name outside the layer
 MODULE("manager/WolrdBossManager", WolrdBossManager, knownAs("U2GS_RequestWolrdBossInfo", openOnceTold))
 
 }  // namespace layer

@@ -261,7 +261,7 @@ void unreg() {
 }  // namespace
 }  // namespace ChatManager
 
-namespace NewChatManager = ChatManager;  // as others call it
+namespace NewChatManager = ChatManager;  // its name outside the layer
 MODULE(
     "manager/NewChatManager", NewChatManager, reg, knownAs("UnReg", unreg),
     knownAs("CheckPrivateClear", shortenTalks), knownAs("CheckMapAI", applyMapRules),

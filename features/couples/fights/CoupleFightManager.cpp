@@ -156,7 +156,7 @@ bool careersMatch() {
 
 }  // namespace CoupleFightManager
 
-namespace LoverFightManager = CoupleFightManager;  // as others call it
+namespace LoverFightManager = CoupleFightManager;  // its name outside the layer
 MODULE("manager/LoverFightManager", LoverFightManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

@@ -358,7 +358,7 @@ const PushedKind rings{
 
 }  // namespace KeepsakeManager
 
-namespace KeepSakeManager = KeepsakeManager;  // as others call it
+namespace KeepSakeManager = KeepsakeManager;  // its name outside the layer
 MODULE(
     "manager/KeepSakeManager", KeepSakeManager, reg, unreg, knownAs("OpenMainPanel", openScreen),
     knownAs("DataAssortment", refreshDots), knownAs("mainMenuPanelRedPoint", anyRingIsRed))

@@ -269,7 +269,7 @@ const HearsServerValue bought{valueOfToday, 100, askForTrial};
 
 }  // namespace CoupleTrialManager
 
-namespace LoversManager = CoupleTrialManager;  // as others call it
+namespace LoversManager = CoupleTrialManager;  // its name outside the layer
 MODULE(
     "manager/LoversManager", LoversManager, reg, knownAs("UnReg", unreg),
     knownAs("RequestMainPanelInfo", openTrial), knownAs("OpenLoversMonthCardPanel", openCard),

@@ -276,7 +276,7 @@ const MapSpot places[]{
 
 }  // namespace LoveTaskManager
 
-namespace ProposeAllLifeManager = LoveTaskManager;  // as others call it
+namespace ProposeAllLifeManager = LoveTaskManager;  // its name outside the layer
 MODULE(
     "manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg,
     knownAs("openProposeAllLifeTaskPanel", openLoveTaskStep), knownAs("PlayCinematicIng", isCelebrating),

@@ -168,7 +168,7 @@ static const MapSpot places[]{
 
 }  // namespace ProposalManager
 
-namespace ProposeMarryManager = ProposalManager;  // as others call it
+namespace ProposeMarryManager = ProposalManager;  // its name outside the layer
 MODULE(
     "manager/ProposeMarryManager", ProposeMarryManager, knownAs("openPMPannelFromNpc", openMatchmaker),
     knownAs("openProposeMarryPannel", openProposals),

@@ -357,7 +357,7 @@ void offerStart() {
 
 }  // namespace WeddingBookingManager
 
-namespace MarryCelebrationManager = WeddingBookingManager;  // as others call it
+namespace MarryCelebrationManager = WeddingBookingManager;  // its name outside the layer
 MODULE(
     "manager/MarryCelebrationManager", MarryCelebrationManager,
     knownAs("openMarryOrderCelebrationPanel", openWeddingKinds))

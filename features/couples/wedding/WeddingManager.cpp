@@ -289,7 +289,7 @@ void showMainScreens() {
 
 }  // namespace WeddingManager
 
-namespace MarryManager = WeddingManager;  // as others call it
+namespace MarryManager = WeddingManager;  // its name outside the layer
 MODULE(
     "manager/MarryManager", MarryManager, knownAs("HideOrShowMainPanelInWedding", arrangeMainScreens),
     knownAs("StartCuriseCallBack", hideForRide), knownAs("EndCuriseCallBack", showAfterRide),

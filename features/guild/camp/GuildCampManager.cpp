@@ -349,7 +349,7 @@ void unreg() {
 }  // namespace
 }  // namespace GuildCampManager
 
-namespace GuildStationManager = GuildCampManager;  // as others call it
+namespace GuildStationManager = GuildCampManager;  // its name outside the layer
 MODULE(
     "manager/GuildStationManager", GuildStationManager, reg, unreg, knownAs("CheckEnterGuildCamp", arriveOn),
     knownAs("DoTriggerIn", enterFireArea), knownAs("DoTriggerOut", leaveFireArea),

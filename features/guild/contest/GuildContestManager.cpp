@@ -217,7 +217,7 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuildContestManager
 
-namespace GuildContendHegemonyManager = GuildContestManager;  // as others call it
+namespace GuildContendHegemonyManager = GuildContestManager;  // its name outside the layer
 MODULE(
     "manager/GuildContendHegemonyManager", GuildContendHegemonyManager, reg, knownAs("UnReg", unreg),
     knownAs("OpenMainPanel", openScreen), knownAs("OpenGodTempleMainPanel", openTemple))

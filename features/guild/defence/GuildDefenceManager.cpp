@@ -279,7 +279,7 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuildDefenceManager
 
-namespace GuardGuildActivityManager = GuildDefenceManager;  // as others call it
+namespace GuardGuildActivityManager = GuildDefenceManager;  // its name outside the layer
 MODULE(
     "manager/GuardGuildActivityManager", GuardGuildActivityManager,
     knownAs("InitBuildMonster", rememberBuilding), knownAs("EnterTime", enteredAt),

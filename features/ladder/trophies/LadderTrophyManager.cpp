@@ -177,7 +177,7 @@ static void openTrophies() { PlayerTabs::Open(tabOfTrophies); }
 
 }  // namespace LadderTrophyManager
 
-namespace King1V1TrophyDevelopManager = LadderTrophyManager;  // as others call it
+namespace King1V1TrophyDevelopManager = LadderTrophyManager;  // its name outside the layer
 MODULE(
     "ui/1V1KingPanel/King1V1TrophyDevelopManager", King1V1TrophyDevelopManager,
     knownAs("OpenKing1V1TrophyDevelopPanel", openTrophies))

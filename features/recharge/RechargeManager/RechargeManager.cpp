@@ -309,7 +309,7 @@ static Value GetPayItemByItemName(std::string_view code) {
 }  // namespace byName
 }  // namespace RechargeManager
 
-namespace RechargerManager = RechargeManager;  // as others call it
+namespace RechargerManager = RechargeManager;  // its name outside the layer
 MODULE(
     "manager/RechargeManager", RechargerManager, knownAs("updatePayList", takeProducts),
     knownAs("requestPayList", requestProducts), knownAs("CheckHide", isDaySaleHidden),

@@ -161,7 +161,7 @@ int64_t newLevel(int64_t lastWave) {
 
 }  // namespace GodBattlefieldManager
 
-namespace DivinePowerBattlefieldManager = GodBattlefieldManager;  // as others call it
+namespace DivinePowerBattlefieldManager = GodBattlefieldManager;  // its name outside the layer
 MODULE(
     "manager/DivinePowerBattlefieldManager", DivinePowerBattlefieldManager,
     knownAs("OpenMainPanel", openScreen))

@@ -239,7 +239,7 @@ static void openScreen() { GodBattlefieldManager::openScreen(GodBattlefieldManag
 
 }  // namespace GodTournamentManager
 
-namespace BecomeGodFightManager = GodTournamentManager;  // as others call it
+namespace BecomeGodFightManager = GodTournamentManager;  // its name outside the layer
 MODULE(
     "ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager,
     knownAs("EnterWaitMapResult", entryGranted), knownAs("OpenMainPanel", openScreen))

@@ -229,7 +229,7 @@ const Handlers handlers{
 }  // namespace
 }  // namespace BoneYardManager
 
-namespace DemonicHuntingManager = BoneYardManager;  // as others call it
+namespace DemonicHuntingManager = BoneYardManager;  // its name outside the layer
 MODULE(
     "manager/DemonicHuntingManager", DemonicHuntingManager, knownAs("OnEnterBuildArea", stepOnto),
     knownAs("OnOutBUildArea", stepOff), knownAs("OnMonsterSelect", openTower))

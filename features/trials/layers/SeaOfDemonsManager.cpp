@@ -42,7 +42,7 @@ const MapSpot gate{
 }  // namespace
 }  // namespace SeaOfDemonsManager
 
-namespace TheSeaOfDemonsManager = SeaOfDemonsManager;  // as others call it
+namespace TheSeaOfDemonsManager = SeaOfDemonsManager;  // its name outside the layer
 MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -307,7 +307,7 @@ static Value GetOpenWeeks(std::optional<int64_t> mergedDay) {  // empty: no war 
 }  // namespace byName
 }  // namespace DragonCityManager
 
-namespace KingOfDragonCityManager = DragonCityManager;  // as others call it
+namespace KingOfDragonCityManager = DragonCityManager;  // its name outside the layer
 MODULE("manager/KingOfDragonCityManager", KingOfDragonCityManager, byName::GetOpenWeeks)
 
 }  // namespace layer

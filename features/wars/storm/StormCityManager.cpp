@@ -229,7 +229,7 @@ void openWorldMap() {
 }  // namespace
 }  // namespace StormCityManager
 
-namespace StormDCManager = StormCityManager;  // as others call it
+namespace StormDCManager = StormCityManager;  // its name outside the layer
 MODULE(
     "manager/StormDCManager", StormDCManager, isOpen, knownAs("GetBorderTypeByScript", borderHere),
     knownAs("JudgeInOtherBorder", headForCity), knownAs("MoveToBorderTransStormDC", walkToGate),

@@ -416,7 +416,7 @@ static Value specialSaleOf(int64_t itemId) {
 
 }  // namespace ItemBags
 
-namespace ItemBagBaseClass = ItemBags;  // as others call it
+namespace ItemBagBaseClass = ItemBags;  // its name outside the layer
 MODULE(
     "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, knownAs("GetItemCount", countOf),
     knownAs("GetFirstUseItemId64", firstUsableId), knownAs("GetSpecialSaleItem", specialSaleOf),

@@ -283,7 +283,7 @@ static Value::Values GetUpCareerSkillStatus() {
 }  // namespace byName
 }  // namespace CareerStageManager
 
-namespace UpCareerManager = CareerStageManager;  // as others call it
+namespace UpCareerManager = CareerStageManager;  // its name outside the layer
 MODULE(
     "manager/UpCareerManager", UpCareerManager, byName::GetUpCareerSkillStatus, knownAs("InitMessage", reg),
     knownAs("UnInitMessage", unreg), knownAs("UpCareerLv", currentStage), redShouldShow,

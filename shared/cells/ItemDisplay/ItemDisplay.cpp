@@ -45,7 +45,7 @@ static Value::Values CheckOutMountAndHero(const Value& items) {
 
 }  // namespace ItemDisplay
 
-namespace GetIconSprite = ItemDisplay;  // as others call it
+namespace GetIconSprite = ItemDisplay;  // its name outside the layer
 MODULE(
     "manager/GetIconSprite", GetIconSprite, knownAs("GetItemName", itemName), byName::CheckOutMountAndHero,
     knownAs("GetBwStr", basicPartName), knownAs("GetOccupationText", occupationName),

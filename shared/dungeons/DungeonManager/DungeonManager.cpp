@@ -263,7 +263,7 @@ void goOn(const Callback<>& where, Callback<> back) {
 
 }  // namespace DungeonManager
 
-namespace FBManager = DungeonManager;  // as others call it
+namespace FBManager = DungeonManager;  // its name outside the layer
 MODULE(
     "manager/FBManager", FBManager, knownAs("FBInit", initAll), knownAs("SwitchAccount", forgetAccount),
     knownAs("U2GS_RequestEnterMap", enterOrLeaveMap), GS2U_MonsterDeadWave, U2GS_OpenChapterBox,

@@ -210,7 +210,7 @@ const JumpTarget jump{{StoryDungeonManager::gate.functionId}, [](const JumpReque
 
 }  // namespace DungeonWays
 
-namespace FBProg = DungeonWays;  // as others call it
+namespace FBProg = DungeonWays;  // its name outside the layer
 MODULE(
     "manager/FBProg", FBProg, knownAs("MainLineChallageMode", openStoryDungeon),
     knownAs("SkillPanel", openSkills), knownAs("BianShenPanel", openCareers),

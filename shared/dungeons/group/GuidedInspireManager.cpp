@@ -48,7 +48,7 @@ int64_t damagePercent() {
 
 }  // namespace GuidedInspireManager
 
-namespace LocalModeInspireManager = GuidedInspireManager;  // as others call it
+namespace LocalModeInspireManager = GuidedInspireManager;  // its name outside the layer
 MODULE(
     "manager/LocalModeInspireManager", LocalModeInspireManager, knownAs("InitDefaultData", reset),
     knownAs("AddPlayerDeadNum", countRevival), knownAs("SetAlreadyShowGuwuBtn", markButtonSeen),

@@ -147,7 +147,7 @@ const JumpTarget jumps[]{
 
 }  // namespace HoardManager
 
-namespace GroupCopyManager = HoardManager;  // as others call it
+namespace GroupCopyManager = HoardManager;  // its name outside the layer
 MODULE(
     "ui/DailyPanel/GroupCopyManager", GroupCopyManager, reg, knownAs("UnReg", unreg),
     knownAs("CheckSpriteOrDwarfOpen", whichIsOpen), knownAs("RequestOpenGroupCopyMainPanel", openHoards))

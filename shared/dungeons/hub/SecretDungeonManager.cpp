@@ -50,7 +50,7 @@ void unreg() { handlers.unreg(); }
 }  // namespace
 }  // namespace SecretDungeonManager
 
-namespace SecretCopyManager = SecretDungeonManager;  // as others call it
+namespace SecretCopyManager = SecretDungeonManager;  // its name outside the layer
 MODULE("ui/SecretCopy/SecretCopyManager", SecretCopyManager, reg, knownAs("UnReg", unreg))
 
 }  // namespace layer

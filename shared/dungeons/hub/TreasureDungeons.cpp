@@ -44,7 +44,7 @@ void allowChallenges(const List<int64_t>& ids) {
 
 }  // namespace TreasureDungeons
 
-namespace FaBaoManager = TreasureDungeons;  // as others call it
+namespace FaBaoManager = TreasureDungeons;  // its name outside the layer
 MODULE("manager/FaBaoManager", FaBaoManager, knownAs("openPanel", openScreen))
 
 }  // namespace layer

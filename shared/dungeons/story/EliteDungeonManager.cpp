@@ -69,7 +69,7 @@ void chooseElite(int64_t dungeonId) { StoryDungeonManager::chosenElite() = dunge
 
 }  // namespace EliteDungeonManager
 
-namespace EliteCopyManager = EliteDungeonManager;  // as others call it
+namespace EliteCopyManager = EliteDungeonManager;  // its name outside the layer
 MODULE("ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager)
 
 }  // namespace layer

@@ -321,7 +321,7 @@ const StrengthHint hint{
 
 }  // namespace StoryDungeonManager
 
-namespace CopyMapManager = StoryDungeonManager;  // as others call it
+namespace CopyMapManager = StoryDungeonManager;  // its name outside the layer
 MODULE(
     "manager/CopyMapManager", CopyMapManager, init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
     knownAs("U2GS_EnterCopyMap", enterDungeon), U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap,

@@ -341,7 +341,7 @@ void updateLinks(const msg::GS2U_FetterEquipRemove& links) {
 
 }  // namespace OlderPieces
 
-namespace EquipBagBaseScript = OlderPieces;  // the old name, by which others call it
+namespace EquipBagBaseScript = OlderPieces;  // its name outside the layer
 MODULE(
     "manager/EquipBagBaseScript", EquipBagBaseScript, knownAs("GetFirstCanSt", firstOfQuality),
     knownAs("GetFirstCanStar", firstForStars), knownAs("GetEquipSuitCount", countWornOfSuit),

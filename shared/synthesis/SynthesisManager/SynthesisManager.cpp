@@ -406,7 +406,7 @@ static void openOnWantedItem(
 
 }  // namespace SynthesisManager
 
-namespace SyntheticManager = SynthesisManager;  // as others call it
+namespace SyntheticManager = SynthesisManager;  // its name outside the layer
 MODULE("manager/SyntheticManager", SyntheticManager, knownAs("OpenMainPanelByGetWayCfgId", openOnWantedItem))
 
 }  // namespace layer

@@ -189,7 +189,7 @@ const StageNews news{MapAi::flameDemon, [] {
 }  // namespace
 }  // namespace FlameDemonManager
 
-namespace YanmoManager = FlameDemonManager;  // as others call it
+namespace YanmoManager = FlameDemonManager;  // its name outside the layer
 MODULE("manager/YanmoManager", YanmoManager, knownAs("RequestOpenPanel", openOnceTold))
 
 }  // namespace layer

@@ -296,7 +296,7 @@ const JumpTarget jumps[]{
 
 }  // namespace DungeonHubManager
 
-namespace AcquireManager = DungeonHubManager;  // as others call it
+namespace AcquireManager = DungeonHubManager;  // its name outside the layer
 MODULE("manager/AcquireManager", AcquireManager, reg, unreg, knownAs("OpenAcquireMainPanel", openHubTab))
 
 }  // namespace layer
