@@ -19,7 +19,7 @@ class Node;
 //   MODULE("manager/ShopManager", ShopManager, canBuy, knownAs("CheckShopShowByShopId", mayEnterShop))
 //
 // These are now called "ShopManager.canBuy" and "ShopManager.CheckShopShowByShopId". Callers may write the
-// first letter as a capital: "ShopManager.CanBuy". A function named onLoad isn't there for callers: it runs
+// first letter as a capital: "ShopManager.CanBuy". A function named onLoad isn't meant for callers: it runs
 // when the layer loads the module. Callers by name give and take plain values; where a function has other
 // types, one of the same name converts them, in a namespace of its own: byName::CanBuy.
 

@@ -2,8 +2,8 @@
 #include <cstdint>
 
 // Keeps a question that is out of date from buying. A QuestionMoment remembers when the question was asked.
-// If the answer to the player's last purchase of that kind has arrived since, the price and the need that the
-// question told may be wrong: a yes then buys nothing, and the player reads why.
+// If the player's last purchase of the same thing, however much of it, was answered since then, the price and
+// the need that the question told may be wrong: a yes then buys nothing, and the player reads why.
 //
 // A question on a screen of its own keeps a QuestionMoment in what the screen is opened with, and runs the
 // player's answer while an Agreeing lives. For whatever else may have changed meanwhile, see unlessChanged

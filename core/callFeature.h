@@ -13,8 +13,8 @@ namespace layer {
 struct RecordType;
 using AnyFunction = void (*)();
 
+// A function that a module offers.
 struct OfferedFunction {
-  // A function that a module offers.
   std::string_view name;
   AnyFunction function;
   Value (*call)(AnyFunction, std::span<const Value>);  // arguments that aren't given are empty

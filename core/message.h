@@ -42,8 +42,8 @@ constexpr Awaited until(int64_t (*changes)()) {
 // What to do once a request is over. One of the two runs, once:
 //
 //   then       a good answer has come, and all its handlers have run
-//   otherwise  the answer says no, the server has refused something without telling what, 10 seconds have
-//              passed in silence, or there is no connection
+//   otherwise  the answer says no, the request was held back or lost with the connection, the server has
+//              refused something without telling what, or 10 seconds have passed in silence
 //
 // Once the player is on another map, a good answer runs nothing. `otherwise` still runs there, to take back
 // what was noted, and opens no screen (core/elsewhere.h). After the player has logged out, neither runs. A
@@ -147,7 +147,7 @@ void forgetAwaited();
 //           - After a refusal that doesn't tell what was refused, its type is held back for 2 seconds, or
 //             with `each` only the same record.
 //           - If the player says yes to a question that is older than the answer to their last purchase of
-//             that kind, they are told so, and nothing is bought (core/QuestionMoment.h).
+//             the same thing, they are told so, and nothing is bought (core/QuestionMoment.h).
 //
 // False: it was held back.
 template <class Record>
@@ -164,8 +164,8 @@ template <class Record>
 bool isUnderWay(const Record& record) {
   return message::isUnderWay(Record::type, &record);
 }
-template <class Record>
 // The latest request of this type that is under way; empty: none.
+template <class Record>
 std::optional<Record> underWay() {
   std::optional<Record> record(std::in_place);
   if (!message::underWay(Record::type, &*record)) record.reset();

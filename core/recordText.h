@@ -8,8 +8,7 @@
 
 namespace layer {
 
-// Records and values in another notation, of texts that once were program code. They are only read, never
-// run.
+// Writes and reads records and values in a notation that looks like program code. Such a text is never run.
 
 // A record as it stands in chat links and stored chats: {name="Mira",m_ids={[1]=5,},}. There `prefix` is
 // "return ".

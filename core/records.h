@@ -71,7 +71,7 @@ std::vector<const RecordType*> recordTypes();  // all of them, sorted by id
 namespace message {
 
 // The host calls hook for each record that arrives, and sendcachemsg once the game server is ready.
-Value hook(uint16_t id);  // true: it has handlers; false: none; empty without an id
+Value hook(uint16_t id);  // whether handlers take the record; empty if `id` is 0
 void sendcachemsg();      // sends what has waited for the game server
 void clearcache();        // forgets all requests
 

@@ -523,7 +523,7 @@ void stopHoldingUp(uint16_t id) {
 }
 
 void handleRecord(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle) {
-  const bool isNews = awaits(type.id);  // it tells what others do, unless it answers one
+  const bool isNews = awaits(type.id);  // if it answers none of those requests, it tells what others do
   Request* const request = findAnswered(type.id, record);
   Answered answered = request ? message::takeAnswered(*request) : Answered();
   answered.isHandled = true;

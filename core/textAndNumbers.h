@@ -14,8 +14,8 @@ namespace layer {
 // The pieces between the delimiters, also the empty ones. They point into the text. An empty delimiter gives
 // none.
 List<std::string_view> split(std::string_view text, std::string_view delimiter);
+// Not for a temporary text: the pieces would outlive it.
 template <std::same_as<std::string> Text>
-// A temporary text: the pieces would outlive it.
 void split(Text&& passing, std::string_view delimiter) = delete;
 
 int64_t characterCount(std::string_view text);

@@ -411,7 +411,7 @@ struct Count {
   int64_t showing = 0;  // how often its screen had been opened when this count began
   double asked = 0;     // what secondsLeft() had answered then
   double end = 0;       // when it ends
-  bool runs = false;    // the time shows, and its end hasn't been told
+  bool runs = false;    // it counts, and hasn't told yet that the time is up
 
   double left(int64_t nowShowing, double seconds) {
     const double now = timer::time();

@@ -26,7 +26,8 @@ void SliderPad::awake() {
            }));
 }
 void SliderPad::step(int64_t by, const std::weak_ptr<int64_t>& held) {
-  constexpr int64_t asFast = 5, fastest = 20;  // the step doubles with each 5 steps, up to 20 times
+  // After each 5 steps the number moves twice as far, at most 2^20.
+  constexpr int64_t asFast = 5, fastest = 20;
   auto steps = held.lock();
   if (!steps) return;
   move(math::sum(value_, by * (int64_t{1} << std::min((*steps)++ / asFast, fastest))));

@@ -227,7 +227,8 @@ void showOthers(int64_t detour) {  // from the hindmost to the foremost
   }
 }
 
-void closeFrom(int64_t detour) {  // for this detour and later ones nothing is kept any longer
+// Closes the screens that were left on this detour and later ones, and forgets what was kept for them.
+void closeFrom(int64_t detour) {
   std::erase_if(
       state->kept, [=](const KeptState& entry) { return entry.detour >= detour && entry.host.empty(); });
   std::vector<UIScene> closed;

@@ -18,7 +18,7 @@ namespace layer {
 //   onPressOnceRead(row.child("Btn_Follow"), str(id, isFollowed), [=] { follow(id, !isFollowed); });
 void onPressOnceRead(Node button, std::string means, Callback<> press);
 
-// For the traits below, and for players who wait until they have read: headless/Overlap.cpp.
+// For the traits below. headless/Overlap.cpp asks, too: its players wait until they have read.
 void setMeaning(Node button, std::string what);  // notes what a press does now; a change makes it rest
 void setRestsAnyway(Node button);
 void setLeavesMore(Node button);
