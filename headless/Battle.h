@@ -13,9 +13,8 @@ struct Fight {
   std::string killer;                                   // who struck the player down last
   std::map<int64_t, BattleManager::Inspired> inspired;  // by the player's id
   List<BattleManager::Fighter> fighters;
-  std::map<int64_t, int64_t>
-      // Hit points of monsters in 1/10000, by their id in the scene. Others are unharmed.
-      life;
+  // Hit points of monsters in 1/10000, by their id in the scene. Others are unharmed.
+  std::map<int64_t, int64_t> life;
 };
 Fight& fight();
 // On another map: the player is alive again, and everything counts from 0.

@@ -9,7 +9,7 @@ namespace layer {
 
 struct Buff {
   int64_t m_buffId = 0;
-  int64_t m_layoutNum = 0;   // how often it was put on top of itself
+  int64_t m_layoutNum = 0;   // how many times it is stacked
   int64_t m_lifeTime = 0;    // seconds left; below 0: unknown
   int64_t m_instanceID = 0;  // tells two buffs of the same kind apart
 };

@@ -38,11 +38,11 @@ int64_t GetTaskAutoMark(int64_t taskId);  // 1: the host works on it by itself
 void SetAutoTaskFlag(bool on);            // whether the host works on tasks by itself
 void SetLastDealTaskType(int64_t type);   // the type of task with which it goes on
 
-// The next SendGuideTaskUpdate reports a guide that was skipped, as the player didn't need it.
+// The next SendGuideTaskUpdate tells the server that the guide ended by itself, as the player didn't need it.
 void SetGuideTaskAsAutoComplete();
 void SendGuideTaskUpdate(int64_t taskId);
 
-// Points for being active today: whether a reward can be taken, and from when on each activity counts.
+// Points for being active today: whether a reward can be taken, and what a player needs for each activity.
 bool CanGetActiveReward(int64_t rewardId);
 int64_t GetActiveNeedLevel(int64_t activeId);
 int64_t GetActiveOpenaction(int64_t activeId);  // the id of the function (Openaction) that it needs; 0: none

@@ -87,7 +87,7 @@ class Node {
   void setRedPoint(bool shows) const;
 
   // The handler of taps. A new one replaces the old one, an empty one takes it away.
-  void onPress(Callback<> handler) const;  // without a handler, a tap goes to the node below
+  void onPress(Callback<> handler) const;  // without a handler, a tap goes to the parent
   void setPressable(bool pressable) const;
 
   // Toggles. Turning one of a group on turns the others off, and a tap never turns the last one off.
@@ -118,8 +118,8 @@ class Node {
 
   void setPosition(Vector3 position) const;
   Vector3 position() const;
-  // Moves it right below the anchor as that stands now, with their left edges in line, whatever their parents
-  // are.
+  // Moves it just beneath the place where the anchor is now, with their left edges in line, whatever their
+  // parents are.
   void hangBelow(Node anchor) const;
   void setScale(Vector3 scale) const;
   void setScale(double scale) const { setScale({scale, scale, scale}); }

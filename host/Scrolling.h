@@ -7,8 +7,8 @@ namespace layer {
 // The listener hears each time the player has scrolled the list, and how far: 0 is the start, 1 the end.
 void onScroll(Node list, Callback<double> listener);
 
-// Like Node::setScrollArrows, with a red dot on an arrow if there is a red entry beyond what shows, that way.
-// isRed gets the entry's index, counted from 0.
+// Like Node::setScrollArrows, but an arrow also has a red dot while the first entry out of view that way is
+// red. `isRed` gets that entry's index, counted from 0.
 void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)> isRed);
 
 // A row of cells always comes to rest at one of them. If the player has dragged it at least as far as `drag`,
