@@ -139,7 +139,7 @@ class Character {
 
   std::map<int64_t, double> buffEnds;  // by the id of a buff, when it ends
 
-  double now = 0;  // the time for which an answer is worked out; see AnswerContext::at
+  double now = 0;  // the time for which an answer is worked out; see AnswerContext::time
 
   int64_t idledUntil = 0;  // the time up to which the idle rewards were calculated
   // Idling rests since the login. It goes on once the player has taken what it brought while they were away.

@@ -7,7 +7,8 @@ namespace layer::commandOutput {
 bool isEmpty(std::string_view screen);  // its text holds only its name
 bool isMenu(std::string_view screen);   // the main menu, or a screen that always stands beside it
 bool isAsking();                        // the topmost screen is a short question to the player
-bool hidesMenu();  // The player is in the main city, but the menu is hidden, as while somebody talks to them.
+// The player is in the main city, but the menu is hidden, as while somebody talks to them.
+bool hidesMenu();
 std::string harmless(std::string text);  // without characters that could control the terminal
 std::string inOneLine(std::string_view text);
 

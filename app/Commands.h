@@ -32,10 +32,8 @@ class Commands {
   // type may also name a button.
   void handOver();
 
-  bool isPlayerFighting() const {
-    return servers_.isPlayerFighting();
-  }  // the player is in a fight that hasn't ended
-  std::string whereabouts() const;  // "Mon 23:50, The market town"
+  bool isPlayerFighting() const { return servers_.isPlayerFighting(); }  // in a fight that hasn't ended
+  std::string whereabouts() const;                                       // "Mon 23:50, The market town"
 
   StandInServers& servers() { return servers_; }
   // Delivers what the game and its servers have sent to each other. False: there was nothing.
@@ -46,8 +44,8 @@ class Commands {
 
   // The player wants to leave the program.
   bool quits = false;
-  bool tellsFailures =
-      false;  // with `traces`: also prints errors of the log, and requests that have no answer
+  // With `traces`: also prints errors of the log, and requests that have no answer.
+  bool tellsFailures = false;
   // Prints what developers want to see: what the game sends, and how the code calls screens and buttons.
   bool traces;
   // Prints only what this play itself does: neither the plays that it begins with, nor the main menu.
@@ -163,8 +161,8 @@ class Commands {
   // The screen with the button pressed last. Empty for tabs, menus and others that lead on to further
   // screens.
   std::string pressedScreen_;
-  std::string
-      pressedScreenTitle_;  // its title; a window without a title that opens over it is called the same
+  // Its title. A window without a title that opens over it is called the same.
+  std::string pressedScreenTitle_;
   std::vector<std::string> screensAtPress_;  // the screens that showed at the latest press
   // Texts of menus and the like from before they were hidden, by their screens' names: shown again, they are
   // no news.

@@ -9,8 +9,8 @@ namespace layer::playFile {
 
 std::vector<std::string> all();  // the names of all plays
 bool exists(std::string_view name);
-std::filesystem::path find(
-    std::string_view name);  // The file itself, or the play of that name. Throws when there is none.
+// The file itself, or the play of that name. Throws when there is none.
+std::filesystem::path find(std::string_view name);
 
 struct Line {
   int number;  // of its first line, if indented ones continue it

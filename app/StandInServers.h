@@ -39,10 +39,8 @@ class StandInServers {
   double fightSince() const { return fightSince_; }
   double fightEndTime();    // when the fight ends if nobody wins or loses it before
   void endFight(bool won);  // ends the player's fight, and gives the answer to FightEnds
-  const List<int64_t>& victories() {
-    return victoryMaps_[player_];
-    // The maps on which the player has won, in that order.
-  }
+  // The maps on which the player has won, in that order.
+  const List<int64_t>& victories() { return victoryMaps_[player_]; }
   void countVictory(int64_t map) { victoryMaps_[player_].push_back(map); }
   // Does what is due by now: ends a fight that was left alone, closes a map, and gives the answers that were
   // to come later. True when there was anything.
@@ -64,8 +62,8 @@ class StandInServers {
   bool takeIfSent(std::string_view request) { return takeRequest(request).has_value(); }
   void expect(std::string_view record);  // throws, and says what came instead, if there was no such request
 
-  std::function<void()> beforeAnswer = [] {
-  };  // Called before each answer: a new hour may have begun meanwhile.
+  // Called before each answer: a new hour may have begun meanwhile.
+  std::function<void()> beforeAnswer = [] {};
   // Called before a login is answered: hours and days may have passed while the player was away.
   std::function<void(int64_t player)> beforeLogin = [](int64_t) {};
   // Called with all records of a login before they are sent. It may change them.

@@ -495,8 +495,8 @@ bool saysNo(const Shape& shape, const void* record) {
 }
 
 void noteArrival(uint16_t id) {
-  static const RecordType* const refusal =
-      findRecord("GS2U_GenErrorNotify");  // the server doesn't tell what it refuses
+  // The server refuses something, and doesn't tell what.
+  static const RecordType* const refusal = findRecord("GS2U_GenErrorNotify");
   ++state->records;
   if (refusal && id == refusal->id) {
     holdNobodyUp();

@@ -273,12 +273,12 @@ std::string whereIs(const Widget& control) {
 }
 
 std::vector<NamedControl> namedControls(std::vector<VisibleWidget> found) {
-  const auto isUnlikely =
-      [](const VisibleWidget& candidate) {  // a press does nothing there, or it is a button to speak into
-        const Widget& control = *candidate.widget;
-        const bool isSpokenInto = control.hold && standsBesideMap(screenOf(control).name);
-        return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
-      };
+  // A press does nothing there, or it is a button to speak into.
+  const auto isUnlikely = [](const VisibleWidget& candidate) {
+    const Widget& control = *candidate.widget;
+    const bool isSpokenInto = control.hold && standsBesideMap(screenOf(control).name);
+    return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
+  };
   if (!std::ranges::all_of(found, isUnlikely)) std::erase_if(found, isUnlikely);
   std::vector<NamedControl> spots;
   for (const VisibleWidget& candidate : found)

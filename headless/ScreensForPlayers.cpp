@@ -74,8 +74,8 @@ std::string withoutFigures(std::string_view line) {
   std::string seen;
   for (size_t open; (open = line.find('<')) != line.npos;) {
     const size_t close = std::min(line.find('>', open), line.size() - 1) + 1;
-    const bool isWritten =
-        std::ranges::count(str(seen, line.substr(0, open)), '"') % 2;  // players have written it
+    // Within quotes players have written it.
+    const bool isWritten = std::ranges::count(str(seen, line.substr(0, open)), '"') % 2;
     const bool isFigure = !isWritten && std::islower(static_cast<unsigned char>(line[open + 1]));
     seen += line.substr(0, isFigure ? open : close);
     line.remove_prefix(close);

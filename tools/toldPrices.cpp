@@ -325,9 +325,8 @@ class Player {
   Commands& game_;
   const bool isRich_;
   const std::string play_ = wayHere.substr(0, wayHere.find(':'));
-  std::vector<std::pair<std::string, std::string>>
-      // The latest screens on which something was pressed, each with its text.
-      read_;
+  // The latest screens on which something was pressed, each with its text.
+  std::vector<std::pair<std::string, std::string>> read_;
 };
 
 }  // namespace

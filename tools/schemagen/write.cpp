@@ -35,7 +35,7 @@ class Layouts {
  public:
   std::string of(const File& file) {
     out_ << "#include \"schema/" << file.stem << ".h\"\n#include <cstddef>\n";
-    // Offsetof is reliable for all types without a virtual base.
+    // `offsetof` is reliable for all types without a virtual base.
     out_ << "#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n";
     out_ << "namespace layer {\n";
     for (auto& record : file.records) {

@@ -16,9 +16,8 @@
 namespace layer::walk {
 namespace {
 
-constexpr size_t storeSize = size_t(4) << 30,
-                 // Each copy of the game takes some 10 MB in the store, also one that is made within another.
-    pageSize = 4096;
+// Each copy of the game takes some 10 MB in the store, also one that is made within another.
+constexpr size_t storeSize = size_t(4) << 30, pageSize = 4096;
 
 // Memory that the heap has given back to the system couldn't be restored. So the heap is one piece that only
 // grows. This has to run before anything allocates.

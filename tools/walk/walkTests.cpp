@@ -80,7 +80,6 @@ constexpr KnownFinding knownFindings[] = {
     {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut",
      "the question's toggle is turned back on the way"},
 };
-// clang-format on
 
 bool fits(std::string_view pattern, std::string_view text) {
   return !fnmatch(std::string(pattern).c_str(), std::string(text).c_str(), 0);
@@ -331,9 +330,8 @@ class Watcher final : public Game::Meddler {
   std::string file_, test_;
   Prices prices_;
   std::vector<TestStep> steps_;
-  std::set<std::string> shown_,
-      // Screens that showed after the last step, and screens that the test itself has opened.
-      byTest_;
+  // Screens that showed after the last step, and screens that the test itself has opened.
+  std::set<std::string> shown_, byTest_;
   bool hasStep_ = false;  // a step was taken since time last passed
   uint16_t awaited_ = 0;  // in the child process: the answer that it waits for
   std::optional<TestStep> pressed_;
