@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// The modules of these tables are loaded at the start. A table's file is read only when a row is needed.
+// The modules of these tables are loaded at the start. A table's file is read only when a row is needed, so
+// other tables work as well, and a new one needn't be added here.
 namespace config {
 namespace {
 

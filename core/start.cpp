@@ -9,6 +9,8 @@ namespace layer {
 namespace core {
 namespace {
 
+// The modules that load all others, in this order. They stand below, in config/main.cpp, screens/main.cpp,
+// and in modules.cpp and screens.cpp of shared/start.
 constexpr std::string_view loadLists[] = {
     "core/main", "Config/main", "common/main", "manager/main", "ui/main"};
 

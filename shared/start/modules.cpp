@@ -4,7 +4,7 @@
 
 namespace layer {
 
-// The feature managers, in the order in which they load.
+// Loads the feature managers. Those that aren't listed load at the end, so a new one needn't be added.
 namespace managers {
 namespace {
 
@@ -107,7 +107,7 @@ void onLoad() {
   HostTaskManager::SetScriptCallback("manager/TaskManager");
   GameSceneManager::InitUITriggerManager("manager/UITriggerManager");
   for (auto path : modulesAfterEquipment) LoadScript(path);
-  loadRest("manager/");  // those that only the host calls
+  loadRest("manager/");
 }
 
 }  // namespace
