@@ -86,9 +86,9 @@ int64_t nextOpening(int64_t activity) {
 // has paid or bound their phone sees them.
 std::string activities(const AnswerContext& context) {
   constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
-  const auto told = playerOf(context).latest<msg::GS2U_ActivityOpenList>();
+  const auto known = playerOf(context).latest<msg::GS2U_ActivityOpenList>();
   std::set<int64_t> all;
-  for (const auto& open : told.m_activity_list) all.insert(open.m_activityID);
+  for (const auto& open : known.m_activity_list) all.insert(open.m_activityID);
   for (int64_t id = 1; id < 600; ++id)
     if (!contains(ofPayers, id)) all.insert(id);
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
@@ -160,10 +160,10 @@ std::string friends(
     const AnswerContext& context, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
   auto known = playerOf(context).latest<msg::GS2U_FriendsInfo>();
   erase_if(known.m_friendList, [=](const auto& one) { return one.m_playerID == exceptOne; });
-  std::vector<Field> told;
-  for (const std::string_view fact : facts) told.push_back(*msg::Friend::shape.find(fact));
+  std::vector<Field> fields;
+  for (const std::string_view fact : facts) fields.push_back(*msg::Friend::shape.find(fact));
   return listed(
-      known.m_friendList, [&](const msg::Friend& one) { return show({.name = {}, .fields = told}, &one); });
+      known.m_friendList, [&](const msg::Friend& one) { return show({.name = {}, .fields = fields}, &one); });
 }
 std::string allFriends(const AnswerContext& context) {
   return friends(

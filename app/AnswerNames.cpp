@@ -61,10 +61,10 @@ void checkValueName(std::string_view name, const Names& names) {
   if (const size_t of = recordNotation::find(name, " of "); of != name.npos) {
     const std::string_view field = name.substr(0, of), record = name.substr(of + 4);
     const auto called = lookUp(names, record);
-    const std::string_view told = called ? *called : record;
-    if (!told.empty() && told[0] != '{' && field != "all" &&
-        !hasField(recordNotation::typeOf(told).shape, field))
-      throw std::invalid_argument(str(recordNotation::nameOf(told), " has no ", field));
+    const std::string_view recordText = called ? *called : record;
+    if (!recordText.empty() && recordText[0] != '{' && field != "all" &&
+        !hasField(recordNotation::typeOf(recordText).shape, field))
+      throw std::invalid_argument(str(recordNotation::nameOf(recordText), " has no ", field));
     return;
   }
   const std::string_view call = recordNotation::firstOf(name);

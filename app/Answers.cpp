@@ -119,12 +119,12 @@ List<Cost> gainsIn(const Record& news) {
       "GS2U_GetItemDropShowRet", "GS2U_getHelpBoxContentRet", "GS2U_sendHangData"};
   List<Cost> all;
   if (contains(offers, findRecord(news.id)->name())) return all;
-  const EditableRecord told(news);
-  all.push_back({Character::experience, told.number("m_exp")});
+  const EditableRecord record(news);
+  all.push_back({Character::experience, record.number("m_exp")});
   forEachGainList(news, [&](const Field& list, const GainList& gains) {
     const Shape& shape = *list.item->record;
     auto at = [&](std::string_view name) { return shape.find(name) - shape.fields.data(); };
-    for (const Value& entry : told.list(list.name))
+    for (const Value& entry : record.list(list.name))
       all.push_back(
           {entry.list()[at(gains.id)].whole(),
            gains.count.empty() ? 1 : entry.list()[at(gains.count)].whole()});
@@ -237,21 +237,21 @@ bool answer(std::string_view answer, AnswerContext context) {
   context.tellsGains = std::ranges::any_of(
       std::array{
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
-      [=](std::string_view told) { return answer.find(told) != answer.npos; });
+      [=](std::string_view record) { return answer.find(record) != answer.npos; });
   if (!context.player) return carryOut(answer, context), true;
   context.player->now = context.time;
   const Character before = *context.player;
-  Character::Records told;
+  Character::Records unsent;
   bool isPaid = true;
-  const auto send = std::exchange(context.send, [&told](const Record& news) { told.push_back(news); });
+  const auto send = std::exchange(context.send, [&unsent](const Record& news) { unsent.push_back(news); });
   try {
     carryOut(answer, context);
   } catch (const Character::CantPay&) {
     isPaid = false;
     *context.player = before;
-    told = {recordNotation::record("GS2U_GenErrorNotify(m_errorCode 900008)")};
+    unsent = {recordNotation::record("GS2U_GenErrorNotify(m_errorCode 900008)")};
   }
-  for (const Record& news : told) send(news);
+  for (const Record& news : unsent) send(news);
   return isPaid;
 }
 

@@ -94,69 +94,69 @@ void Character::tell(const Record& record) {
 }
 
 void Character::hear(const Record& record) {
-  handleAs<msg::PlayerBaseInfo>(record, [&](auto& told) { info_ = told; });
-  handleAs<msg::PlayerBasePropertyChanged>(record, [&](auto& told) {
+  handleAs<msg::PlayerBaseInfo>(record, [&](auto& news) { info_ = news; });
+  handleAs<msg::PlayerBasePropertyChanged>(record, [&](auto& news) {
     for (auto [index, field] : properties)
-      if (index == told.m_index) info_.*field = told.m_value;
+      if (index == news.m_index) info_.*field = news.m_value;
   });
-  handleAs<msg::GS2U_equipTitleResult>(record, [&](auto& told) {
-    if (!told.m_result) info_.m_titleID = told.m_titleID;
+  handleAs<msg::GS2U_equipTitleResult>(record, [&](auto& news) {
+    if (!news.m_result) info_.m_titleID = news.m_titleID;
   });
-  handleAs<msg::GS2U_unEquipTitleResult>(record, [&](auto& told) {
-    if (!told.m_result) info_.m_titleID = 0;
+  handleAs<msg::GS2U_unEquipTitleResult>(record, [&](auto& news) {
+    if (!news.m_result) info_.m_titleID = 0;
   });
   handleAs<msg::GS2U_GuildFullInfo>(
-      record, [&](auto& told) { info_.m_guildName = told.m_stBase.m_strGuildName; });
+      record, [&](auto& news) { info_.m_guildName = news.m_stBase.m_strGuildName; });
   handleAs<msg::GS2U_FWingNewAddLevelRet>(
-      record, [&](auto& told) { info_.m_fwinglevel += told.m_add_level; });
-  handleAs<msg::GS2U_RingSoulLevelUpRet>(record, [&](auto& told) { info_.m_ringSoul += told.m_levels; });
-  handleAs<msg::GS2U_currency_list>(record, [&](auto& told) {
-    for (auto [type, amount] : told.m_currencyList) purse_[type] = amount;
+      record, [&](auto& news) { info_.m_fwinglevel += news.m_add_level; });
+  handleAs<msg::GS2U_RingSoulLevelUpRet>(record, [&](auto& news) { info_.m_ringSoul += news.m_levels; });
+  handleAs<msg::GS2U_currency_list>(record, [&](auto& news) {
+    for (auto [type, amount] : news.m_currencyList) purse_[type] = amount;
   });
   handleAs<msg::GS2U_currency_update>(
-      record, [&](auto& told) { purse_[told.m_currency.m_id] = told.m_currency.m_value; });
-  handleAs<msg::GS2U_item_bag_list>(record, [&](auto& told) { fill(told); });
-  handleAs<msg::GS2U_item_bag_change>(record, [&](auto& told) { fill(told); });
-  handleAs<msg::GS2U_item_bag_transfer>(record, [&](auto& told) {
-    for (int64_t id : told.m_ids)
-      if (auto stack = findStack(id); stack && bagOf(id) == told.m_bag_type)
-        put(Stack(*stack), told.m_target_bag_type);
+      record, [&](auto& news) { purse_[news.m_currency.m_id] = news.m_currency.m_value; });
+  handleAs<msg::GS2U_item_bag_list>(record, [&](auto& news) { fill(news); });
+  handleAs<msg::GS2U_item_bag_change>(record, [&](auto& news) { fill(news); });
+  handleAs<msg::GS2U_item_bag_transfer>(record, [&](auto& news) {
+    for (int64_t id : news.m_ids)
+      if (auto stack = findStack(id); stack && bagOf(id) == news.m_bag_type)
+        put(Stack(*stack), news.m_target_bag_type);
   });
-  handleAs<msg::GS2U_ChangePlayerEquip>(record, [&](auto& told) { put(told); });
-  handleAs<msg::GS2U_ChangePlayerArti>(record, [&](auto& told) { put(told); });
-  handleAs<msg::GS2U_EquipmentUpdate>(record, [&](auto& told) {
-    changePiece(told.m_bagType, told.m_equipment.m_equipmentID, &told.m_equipment);
+  handleAs<msg::GS2U_ChangePlayerEquip>(record, [&](auto& news) { put(news); });
+  handleAs<msg::GS2U_ChangePlayerArti>(record, [&](auto& news) { put(news); });
+  handleAs<msg::GS2U_EquipmentUpdate>(record, [&](auto& news) {
+    changePiece(news.m_bagType, news.m_equipment.m_equipmentID, &news.m_equipment);
   });
   handleAs<msg::GS2U_EquipmentDelete>(
-      record, [&](auto& told) { changePiece(told.m_bagType, told.m_equipmentID, nullptr); });
-  handleAs<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
-    for (int64_t function : told.m_funcID_list) functions_.insert(function);
+      record, [&](auto& news) { changePiece(news.m_bagType, news.m_equipmentID, nullptr); });
+  handleAs<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& news) {
+    for (int64_t function : news.m_funcID_list) functions_.insert(function);
   });
-  handleAs<msg::GS2U_openFunction>(record, [&](auto& told) { functions_.insert(told.m_funcID); });
-  handleAs<msg::GS2U_ShopDataListAck>(record, [&](auto& told) { shop_ = told.m_shopID; });
-  handleAs<msg::GS2U_ShopRefreshAck>(record, [&](auto& told) {
+  handleAs<msg::GS2U_openFunction>(record, [&](auto& news) { functions_.insert(news.m_funcID); });
+  handleAs<msg::GS2U_ShopDataListAck>(record, [&](auto& news) { shop_ = news.m_shopID; });
+  handleAs<msg::GS2U_ShopRefreshAck>(record, [&](auto& news) {
     hear(msg::GS2U_ShopDataListAck{
         .m_shopID = shop_,
-        .m_shopInfo = {shop_, told.m_shopInfo.m_shopTime, told.m_shopInfo.m_shopDataList}});
+        .m_shopInfo = {shop_, news.m_shopInfo.m_shopTime, news.m_shopInfo.m_shopDataList}});
   });
-  handleAs<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
-    if (!told.m_result) map_ = told.m_mapDataID;
+  handleAs<msg::GS2U_RequestEnterMapResult>(record, [&](auto& news) {
+    if (!news.m_result) map_ = news.m_mapDataID;
   });
-  handleAs<msg::GS2U_RoomShortInfo>(record, [&](auto& told) {
-    const auto map = lookUp(MapsettingData.rows(), told.m_mapAI, &MapsettingRow::MapAi);
-    room_ = told.m_dungeonID || !map ? told.m_dungeonID : map->ID;
+  handleAs<msg::GS2U_RoomShortInfo>(record, [&](auto& news) {
+    const auto map = lookUp(MapsettingData.rows(), news.m_mapAI, &MapsettingRow::MapAi);
+    room_ = news.m_dungeonID || !map ? news.m_dungeonID : map->ID;
   });
   handleAs<msg::GS2U_DisbandRoom>(record, [&](auto&) { room_ = 0; });
-  handleAs<msg::GS2U_KickRoomPlayerResult>(record, [&](auto& told) {
-    if (told.m_playerID == info_.m_id) room_ = 0;
+  handleAs<msg::GS2U_KickRoomPlayerResult>(record, [&](auto& news) {
+    if (news.m_playerID == info_.m_id) room_ = 0;
   });
   news_.hear(record);
   hearOfTeam(record);
   // A login sends all activities in one record.
-  handleAs<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {
+  handleAs<msg::GS2U_updatePlayerActivityData>(record, [&](auto& news) {
     auto all = latest<msg::GS2U_sendActivityPlayerList>();
-    erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
-    all.m_activityInfo_list.push_back(told);
+    erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == news.m_id; });
+    all.m_activityInfo_list.push_back(news);
     news_.hear(recordOf(all));
   });
 }
@@ -176,27 +176,27 @@ void Character::hearOfTeam(const Record& record) {
   };
   const auto ends = [](auto& team) { team = {.m_mapId = team.m_mapId}; };
   handleAs<msg::GS2U_SelPlayerResult>(record, [&](auto&) { change(ends); });  // a login begins without a team
-  handleAs<msg::GS2U_TeamLeaveRet>(record, [&](auto& told) {
-    if (!told.m_errorCode) change(ends);
+  handleAs<msg::GS2U_TeamLeaveRet>(record, [&](auto& news) {
+    if (!news.m_errorCode) change(ends);
   });
-  handleAs<msg::GS2U_TeamMemberNofity>(record, [&](auto& told) {
-    change(without(told.m_member.m_id));  // a member who is sent twice is there once
-    change([&](auto& team) { team.m_team_member.push_back(told.m_member); });
+  handleAs<msg::GS2U_TeamMemberNofity>(record, [&](auto& news) {
+    change(without(news.m_member.m_id));  // a member who is sent twice is there once
+    change([&](auto& team) { team.m_team_member.push_back(news.m_member); });
   });
-  handleAs<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
+  handleAs<msg::GS2U_TeamSetNotify>(record, [&](auto& news) {
     enum { target = 1, gone, disbanded };
-    if (told.m_set_type == target)
-      change([&](auto& team) { team.m_mapId = told.m_param, team.m_extrParam = told.m_extraParam; });
-    if (told.m_set_type == disbanded || (told.m_set_type == gone && told.m_param == info_.m_id)) change(ends);
-    else if (told.m_set_type == gone) change(without(told.m_param));
+    if (news.m_set_type == target)
+      change([&](auto& team) { team.m_mapId = news.m_param, team.m_extrParam = news.m_extraParam; });
+    if (news.m_set_type == disbanded || (news.m_set_type == gone && news.m_param == info_.m_id)) change(ends);
+    else if (news.m_set_type == gone) change(without(news.m_param));
   });
 }
 
 Character::Records Character::rememberedRecords(const Record& forSomebodyNew) const {
   const uint16_t id = forSomebodyNew.id;
   if (id == msg::GS2U_item_bag_list::id && !bags_.empty()) return {recordOf(bags({}))};
-  const std::string* told = news_.find(forSomebodyNew);
-  if (!told) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};
+  const std::string* known = news_.find(forSomebodyNew);
+  if (!known) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};
   if (id == msg::PlayerBaseInfo::id) return {recordOf(info_)};
   if (id == msg::GS2U_NewMailArrive::id)
     return unreadMails() ? Records{recordOf(msg::GS2U_NewMailArrive{unreadMails(), 1})} : Records();
@@ -258,7 +258,7 @@ void Character::put(const Stack& stack, int64_t to) {
 }
 
 void Character::fill(const msg::GS2U_item_bag_list& list) {
-  for (const Bag& told : list.m_bag_list) bags_[told.m_bag_type] = told;
+  for (const Bag& bag : list.m_bag_list) bags_[bag.m_bag_type] = bag;
 }
 void Character::fill(const msg::GS2U_item_bag_change& change) {
   Bag& bag = bags_[change.m_bag_type];
@@ -468,12 +468,12 @@ void Character::put(const msg::GS2U_ChangePlayerArti& on) {
 // Describes pieces of equipment that no record has described yet, as their items are. The player gets this
 // ahead of the record that brings the pieces.
 void Character::describePieces() {
-  const auto told = latest<msg::GS2U_EqUpdate>();
+  const auto described = latest<msg::GS2U_EqUpdate>();
   msg::GS2U_EqUpdate news;
   for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
     for (const Stack& piece : stacks(bag)) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
-      const auto known = lookUp(told.m_eqs, piece.m_id, &msg::EquipPiece::m_equid);
+      const auto known = lookUp(described.m_eqs, piece.m_id, &msg::EquipPiece::m_equid);
       if (item.ItemType == ItemType::equipment && (!known || known->m_cfg_id != item.ID))
         news.m_eqs.push_back(
             {.m_equid = piece.m_id,

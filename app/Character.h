@@ -54,8 +54,8 @@ class Character {
   // id has to be set before. False if there was none yet.
   template <class Tells>
   bool recall(Tells& news) const {
-    const std::string* told = news_.find({Tells::id, encode(news)});
-    return told && decode(*told, news);
+    const std::string* bytes = news_.find({Tells::id, encode(news)});
+    return bytes && decode(*bytes, news);
   }
   // The same as a result; `asNew` if there was none yet.
   template <class Tells>

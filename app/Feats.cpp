@@ -73,8 +73,9 @@ bool PlayerProgress::serveFeats() {
               ")])))"));
     if (now < asks[1]) continue;
     mine.feats.insert(feat.ID);
-    const auto told = servers_.latest<msg::GS2U_sendAttainmentReachList>();
-    if (std::ranges::any_of(told.m_reachList, [&](const auto& one) { return one.m_id == feat.ID; })) continue;
+    const auto reached = servers_.latest<msg::GS2U_sendAttainmentReachList>();
+    if (std::ranges::any_of(reached.m_reachList, [&](const auto& one) { return one.m_id == feat.ID; }))
+      continue;
     note(feat.ID, false);
     servers_.send(str("GS2U_sendReachAttainment(m_id ", feat.ID, ")"));
   }

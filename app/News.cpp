@@ -80,10 +80,10 @@ bool isUpdate(std::string_view name) {
 // Whether two entries of a list are about the same thing: their first fields say so, of some types the first
 // 2 or 4.
 bool areSameEntry(const Shape& shape, const Value& one, const Value& other) {
-  const size_t told = shape.name == "DragonFirePlace"                         ? 4
-                      : shape.name == "SignDay" || shape.name == "BadgeGoods" ? 2
-                                                                              : 1;
-  return std::equal(one.list().begin(), one.list().begin() + told, other.list().begin());
+  const size_t idFields = shape.name == "DragonFirePlace"                         ? 4
+                          : shape.name == "SignDay" || shape.name == "BadgeGoods" ? 2
+                                                                                  : 1;
+  return std::equal(one.list().begin(), one.list().begin() + idFields, other.list().begin());
 }
 
 // All entries of two lists, without those of the first that the second one replaces.
@@ -160,14 +160,14 @@ void EditableRecord::amend(std::string_view said) const {
   layer::amend(type_.shape, static_cast<char*>(made_.get()), said);
 }
 
-// Adds to the path the entry to which `told` points by the first entry of its first list, then the one within
+// Adds to the path the entry to which `said` points by the first entry of its first list, then the one within
 // that, and so on.
 static void follow(
-    std::vector<EditableRecord::Entry>& path, const EditableRecord::Entry& from, const Value& told) {
+    std::vector<EditableRecord::Entry>& path, const EditableRecord::Entry& from, const Value& said) {
   for (size_t i = 0; i < from.shape.fields.size(); ++i) {
     const Field& field = from.shape.fields[i];
-    if (!holdsRecords(field) || told.list()[static_cast<int64_t>(i)].list().empty()) continue;
-    const Value& first = told.list()[static_cast<int64_t>(i)].list()[0];
+    if (!holdsRecords(field) || said.list()[static_cast<int64_t>(i)].list().empty()) continue;
+    const Value& first = said.list()[static_cast<int64_t>(i)].list()[0];
     const Shape& shape = *field.item->record;
     char* list = from.at + field.offset;
     const Value::Values all = toValue(field, list).list();
@@ -183,8 +183,8 @@ static void follow(
 std::vector<EditableRecord::Entry> EditableRecord::entries(
     const EditableRecord& said, std::string_view name) const {
   std::vector<Entry> path;
-  const Value told = toValue(type_.shape, said.made_.get());
-  follow(path, whole(), told);
+  const Value values = toValue(type_.shape, said.made_.get());
+  follow(path, whole(), values);
   if (!path.empty()) return path;
   const auto blank = type_.make();
   // The inner record in which `said` sets something.
@@ -206,7 +206,7 @@ std::vector<EditableRecord::Entry> EditableRecord::entries(
   char* at = whole().at + inner->offset;
   if (inner->kind == FieldKind::record) {
     path.push_back({*inner->record, at});
-    follow(path, Entry(path[0]), told.list()[inner - type_.shape.fields.begin()]);
+    follow(path, Entry(path[0]), values.list()[inner - type_.shape.fields.begin()]);
     return path;
   }
   const int64_t count = std::max<int64_t>(inner->list->size(at), 1);
@@ -303,41 +303,41 @@ void News::hear(const Record& record) {
   const EditableRecord now(record);
   const Shape& shape = now.type_.shape;
   std::string about = subjectOf(shape, now.made_.get());
-  const auto told =
-      lookUpIf(all_, [&](const LatestRecord& told) { return told.id == record.id && told.about == about; });
-  if (!told) return void(all_.push_back({record.id, std::move(about), record.bytes, Clock::Now()}));
-  if (isUpdate(shape.name)) now.join(EditableRecord({told->id, told->bytes}));
-  told->bytes = now.packed().bytes;
-  told->at = Clock::Now();
+  const auto before = lookUpIf(
+      all_, [&](const LatestRecord& known) { return known.id == record.id && known.about == about; });
+  if (!before) return void(all_.push_back({record.id, std::move(about), record.bytes, Clock::Now()}));
+  if (isUpdate(shape.name)) now.join(EditableRecord({before->id, before->bytes}));
+  before->bytes = now.packed().bytes;
+  before->at = Clock::Now();
 }
 
 bool News::isEmpty(const Record& record) {
-  const EditableRecord told(record);
-  const RecordType& type = told.type_;
-  return bytesOf(type.shape, told.made_.get(), false) == bytesOf(type.shape, type.make().get(), false);
+  const EditableRecord news(record);
+  const RecordType& type = news.type_;
+  return bytesOf(type.shape, news.made_.get(), false) == bytesOf(type.shape, type.make().get(), false);
 }
 
 const News::LatestRecord* News::latest(const Record& record) const {
   const EditableRecord asked(record);
   const std::string about = subjectOf(asked.type_.shape, asked.made_.get());
-  for (const LatestRecord& told : all_)
-    if (told.id == record.id && told.about == about) return &told;
+  for (const LatestRecord& known : all_)
+    if (known.id == record.id && known.about == about) return &known;
   return nullptr;
 }
 const std::string* News::find(const Record& record) const {
-  const LatestRecord* told = latest(record);
-  return told ? &told->bytes : nullptr;
+  const LatestRecord* found = latest(record);
+  return found ? &found->bytes : nullptr;
 }
 void News::forget(const Record& record) {
-  if (const LatestRecord* told = latest(record)) all_.erase(all_.begin() + (told - all_.data()));
+  if (const LatestRecord* found = latest(record)) all_.erase(all_.begin() + (found - all_.data()));
 }
 std::string News::asOfNow(const Record& record) const {
-  const LatestRecord& told = *latest(record);
-  const EditableRecord news({told.id, told.bytes});
+  const LatestRecord& found = *latest(record);
+  const EditableRecord news({found.id, found.bytes});
   for (const Field& field : news.type_.shape.fields)
     if (field.kind == FieldKind::i64 && field.name.find("ountDown") != field.name.npos) {
       auto& left = *reinterpret_cast<int64_t*>(static_cast<char*>(news.made_.get()) + field.offset);
-      left = std::max<int64_t>(left - math::floor(Clock::Now() - told.at), 0);
+      left = std::max<int64_t>(left - math::floor(Clock::Now() - found.at), 0);
     }
   return news.packed().bytes;
 }

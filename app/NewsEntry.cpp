@@ -8,8 +8,8 @@ namespace layer {
 NewsEntry::NewsEntry(const Character& who, std::string_view text, std::string_view field)
     : NewsEntry(who.news().find(recordNotation::record(text)), recordNotation::record(text), field) {}
 
-NewsEntry::NewsEntry(const std::string* told, const Character::Record& asNew, std::string_view field)
-    : news_(told ? Character::Record{asNew.id, *told} : asNew),
+NewsEntry::NewsEntry(const std::string* latest, const Character::Record& asNew, std::string_view field)
+    : news_(latest ? Character::Record{asNew.id, *latest} : asNew),
       path_(news_.entries(EditableRecord(asNew), field)) {}
 
 std::vector<int64_t> NewsEntry::key() const {

@@ -18,7 +18,7 @@ class NewsEntry {
   Character::Record packed() const { return news_.packed(); }
 
  private:
-  NewsEntry(const std::string* told, const Character::Record& asNew, std::string_view field);
+  NewsEntry(const std::string* latest, const Character::Record& asNew, std::string_view field);
 
   EditableRecord news_;
   std::vector<EditableRecord::Entry> path_;

@@ -146,7 +146,7 @@ bool PlayerProgress::charge(const List<Cost>& costs) {
 
 void PlayerProgress::reward(std::string_view news, const List<ItemCellData>& goods) {
   constexpr int64_t guildExperience = 108;
-  std::string rows, told(news);
+  std::string rows, text(news);
   for (const ItemCellData& good : goods) {
     if (good.m_itemId == guildExperience) {
       servers_.send(
@@ -156,10 +156,10 @@ void PlayerProgress::reward(std::string_view news, const List<ItemCellData>& goo
     }
     const bool teaches = good.m_itemId == Character::experience;
     const std::string count = teaches ? str("{learned ", good.m_itemNum, '}') : str(good.m_itemNum);
-    if (teaches) told += str(" Experience +", count);
+    if (teaches) text += str(" Experience +", count);
     rows += str(rows.empty() ? "" : ", ", '[', good.m_itemId, ", ", count, ']');
   }
-  servers_.send(str("GS2U_SendTipMsg(m_msg \"", told, "\") gain([", rows, "])"));
+  servers_.send(str("GS2U_SendTipMsg(m_msg \"", text, "\") gain([", rows, "])"));
 }
 
 // The hour is counted since 1970. A new day begins only once the player is in the game: it asks the game

@@ -86,7 +86,7 @@ void logIn(const std::vector<LoginRecord>& all) {
   msg::GS2U_sendCloseFuncIDList open;
   for (int64_t id = 1; id < 1200; ++id) open.m_funcID_list.push_back(id);
   net::receive(open);
-  for (const LoginRecord& told : all) net::receive(told.id, told.bytes);
+  for (const LoginRecord& record : all) net::receive(record.id, record.bytes);
   net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   headless::runFrame(0.016);
 }

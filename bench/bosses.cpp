@@ -22,12 +22,12 @@ void bossesOfAKind(benchmark::State& state) {
   msg::GS2U_sendDemonsMsg list;
   for (int64_t map = 1; map <= maps; ++map) {
     std::string born, attributes;
-    auto& told = list.m_demon_list.emplace_back();
-    told.m_mapDataID = map;
+    auto& bossesOfMap = list.m_demon_list.emplace_back();
+    bossesOfMap.m_mapDataID = map;
     for (int64_t place = 1; place <= bosses; ++place) {
       born += str(place > 1 ? "," : "", "[", place, ",", map * 100 + place, "]");
       attributes += str(place > 1 ? "," : "", "[", place, ",0,0,0,1,10]");
-      told.m_demon_list.push_back({.m_bossID = map * 100 + place, .m_deadTime = place});
+      bossesOfMap.m_demon_list.push_back({.m_bossID = map * 100 + place, .m_deadTime = place});
     }
     table += str(map, " 1 [1] [", born, "] [", attributes, "] [900,300]\n");
   }

@@ -33,7 +33,7 @@ void redDotsOfAllConstellations(benchmark::State& state) {
     equips += str(100 + place, " [1,1,1]\n");
   }
   for (int64_t uid = 1; uid <= 300; ++uid) add(29, uid, 101 + uid % places);
-  msg::GS2U_constellation_info told;
+  msg::GS2U_constellation_info owned;
   for (int64_t id = 1; id <= constellations; ++id) {
     bases += str(id, " 1 1 [");
     stars += str(id, " 1 9 [501,1]\n");
@@ -48,7 +48,7 @@ void redDotsOfAllConstellations(benchmark::State& state) {
       entry.m_star_soul.push_back({place, uid, 1, 1, 1, 1});
     }
     bases += "] [[1,9]]\n";
-    told.m_constellation_list.push_back(entry);
+    owned.m_constellation_list.push_back(entry);
   }
   for (int64_t kind : {1, 2})
     for (int64_t level : {0, 1}) strengths += str(kind, " ", level, " 9 [[2,31,1]]\n");
@@ -72,7 +72,7 @@ void redDotsOfAllConstellations(benchmark::State& state) {
   headless::net::receive(msg::GS2U_ActivityOpenList{{{436}, {470}, {471}, {474}}});
   headless::net::receive(bags);
   headless::net::receive(pieces);
-  headless::net::receive(told);
+  headless::net::receive(owned);
   if (!ConstellationManager::isOpen()) state.SkipWithError("constellations are closed");
   for (auto _ : state)
     if (ConstellationManager::isRed()) return state.SkipWithError("a constellation is red");

@@ -79,14 +79,14 @@ void categoryOfAccomplishments(benchmark::State& state) {
   using namespace LongTermGoalManager;
   headless::config::clearTables();
   std::string rows = "ID Page AttaVal Param\n";
-  msg::GS2U_sendAttainmentReachList told;
+  msg::GS2U_sendAttainmentReachList reached;
   for (int64_t id = 1; id <= 3000; ++id) {
     rows += str(id, " [", id % 7 + 1, ',', id % 4 + 1, "] 5 [[1,9]]\n");
-    told.m_reachList.push_back({id, id % 7 != 2});  // those of the third category wait
+    reached.m_reachList.push_back({id, id % 7 != 2});  // those of the third category wait
   }
   headless::config::setTable("AttainmentsNew", rows);
   begin();
-  receive(told);
+  receive(reached);
   if (!waitsIn(3) || waitsIn(7)) return state.SkipWithError("other dots");
   for (auto _ : state) {
     for (int64_t category = 1; category <= 7; ++category) benchmark::DoNotOptimize(waitsIn(category));

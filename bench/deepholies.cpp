@@ -29,12 +29,12 @@ void redDotsOfAllDeepHolies(benchmark::State& state) {
   bags.m_bag_list = {{61, 300, 0, {}}, {62, 300, 0, {}}};
   for (int64_t uid = 1; uid <= 200; ++uid)
     bags.m_bag_list[0].m_item_list.push_back({uid, 101 + uid % places, 1});
-  msg::GS2U_DeepHolySync told;
+  msg::GS2U_DeepHolySync owned;
   List<msg::GS2U_DeepHolyPosSync> worn;
   for (int64_t id = 1; id <= holies; ++id) {
     bases += str(id, " Holy 0\n");
     stages += str(id, " 1 1 1 [[1,1,999]]\n");
-    told.m_list.push_back({id, 1, 1, 10});
+    owned.m_list.push_back({id, 1, 1, 10});
     worn.push_back({id, {}});
     for (int64_t place = 1; place <= places; ++place) {
       const int64_t uid = 1000 + 10 * id + place;
@@ -56,7 +56,7 @@ void redDotsOfAllDeepHolies(benchmark::State& state) {
   init_script();
   SessionManager::beginSession();
   headless::net::receive(bags);
-  headless::net::receive(told);
+  headless::net::receive(owned);
   for (const auto& places : worn) headless::net::receive(places);
   for (auto _ : state)
     for (int64_t id : allHolies())

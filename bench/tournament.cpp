@@ -10,17 +10,17 @@ namespace {
 // Records about the matches of all kinds of gods, of which the screen shows one.
 void godsAreTold(benchmark::State& state) {
   constexpr int64_t kinds = 12, players = 16;
-  msg::GS2U_GetGodFightInfoRet told;
+  msg::GS2U_GetGodFightInfoRet tournament;
   for (int64_t kind = 1; kind <= kinds; ++kind) {
     for (int64_t i = 0; i < players; ++i)
-      told.m_players.push_back(
+      tournament.m_players.push_back(
           {.m_player_id = kind * 100 + i,
            .m_god_type = kind,
            .m_name = str("Rolf of the Larks ", i),
            .m_server_name = "Dawn Harbour",
            .m_guild_name = "Friends of the Larks"});
     for (int64_t i = 0; i < players - 1; ++i)
-      told.m_rounds.push_back(
+      tournament.m_rounds.push_back(
           {.m_fight_id = kind * 100 + i,
            .m_type = kind,
            .m_round = i / 4 + 1,
@@ -30,8 +30,8 @@ void godsAreTold(benchmark::State& state) {
   }
   int64_t open = 0;
   for (auto _ : state) {
-    open += matchOf(507, told.m_rounds).group;
-    open += Bracket(told, 5).openRound(1);
+    open += matchOf(507, tournament.m_rounds).group;
+    open += Bracket(tournament, 5).openRound(1);
   }
   benchmark::DoNotOptimize(open);
 }

@@ -21,7 +21,7 @@ void redDotsOfAllTrophies(benchmark::State& state) {
   constexpr int64_t trophies = 12, stacks = 300, foods = 6;
   std::string models = "ID IsShow\n", grades = "ID RareType RareTypeLimit Consume\n",
               marks = "ID Lv Conditions Consume\n", food = "ID Type Order MaxNum ItemID Exp\n";
-  msg::GS2U_cup_update told;
+  msg::GS2U_cup_update owned;
   for (int64_t cup = 1; cup <= trophies; ++cup) {
     models += str(cup, " 1\n");
     grades += str(cup, " 1 5 9000\n");
@@ -29,7 +29,7 @@ void redDotsOfAllTrophies(benchmark::State& state) {
     for (int64_t kind : {byLevel, byGrade})
       for (int64_t order = 1; order <= foods; ++order)
         food += str(cup, ' ', kind, ' ', order, " 6 ", 110 + 10 * cup + order, " 5\n");
-    told.m_cup_list.push_back({cup, 1, 0, 1, 0, 1, 0});
+    owned.m_cup_list.push_back({cup, 1, 0, 1, 0, 1, 0});
   }
   msg::GS2U_item_bag_list bags;
   bags.m_bag_list = {{1, stacks, 0, {}}};
@@ -44,7 +44,7 @@ void redDotsOfAllTrophies(benchmark::State& state) {
   init_script();
   SessionManager::beginSession();
   headless::net::receive(bags);
-  headless::net::receive(told);
+  headless::net::receive(owned);
   for (auto _ : state)
     if (anyOf(all(), [](int64_t cup) { return canRaise(cup); })) return state.SkipWithError("one is red");
   headless::config::clearTables();

@@ -179,7 +179,7 @@ bool handleArrival(Arrival& arrival) {
   requests::handleRecord(type, arrival.record.get(), arrival.isWhole, [&] {
     if (!isHandled) return;
     receivers->handlers.run(arrival.record.get());
-    requests::noteHeard(id);
+    requests::noteHandled(id);
     eventHub::emit(recordHandled);
   });
   return isHandled;

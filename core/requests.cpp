@@ -141,7 +141,7 @@ struct State {
   std::set<uint16_t> pending;  // the replies that awaitReply has marked
 };
 ModuleState<State> state;
-AccountState<std::map<int64_t, std::vector<After>>> wishes;  // of each request, by its number
+AccountState<std::map<int64_t, std::vector<After>>> followUps;  // of each request, by its number
 
 void eraseRequest(int64_t number) {
   std::erase_if(state->requests, [=](const Request& request) { return request.number == number; });
@@ -183,9 +183,9 @@ std::optional<Place> placeOfAsking() {
   return isHere ? Place{.asked = state->place, .settled = state->place} : before.place;
 }
 
-bool isWish(const After& after) { return after.then || after.otherwise; }
-void addWish(int64_t number, After after) {
-  if (!isWish(after)) return;
+bool hasFollowUp(const After& after) { return after.then || after.otherwise; }
+void addFollowUp(int64_t number, After after) {
+  if (!hasFollowUp(after)) return;
   const Place from = placeOfAsking().value_or(Place());
   auto then = [from, then = after.then] {
     if (from.isOnMap()) then();
@@ -198,19 +198,19 @@ void addWish(int64_t number, After after) {
     const TemporaryValue now(state->answered, there);
     otherwise();
   };
-  (*wishes)[number].push_back({then, otherwise});
+  (*followUps)[number].push_back({then, otherwise});
 }
-std::vector<After> takeWishes(int64_t number) {
-  auto found = wishes->extract(number);
+std::vector<After> takeFollowUps(int64_t number) {
+  auto found = followUps->extract(number);
   return found ? std::move(found.mapped()) : std::vector<After>();
 }
-void wishInstead(int64_t number, After after) {  // the same request was pressed again
-  if (!isWish(after)) return;
-  takeWishes(number);
-  addWish(number, std::move(after));
+void replaceFollowUps(int64_t number, After after) {  // the same request was pressed again
+  if (!hasFollowUp(after)) return;
+  takeFollowUps(number);
+  addFollowUp(number, std::move(after));
 }
-void run(const std::vector<After>& wishes, Callback<> After::* which) {
-  for (const After& wish : wishes) (wish.*which)();
+void run(const std::vector<After>& followUps, Callback<> After::* which) {
+  for (const After& followUp : followUps) (followUp.*which)();
 }
 
 // ---- what happens to requests ----
@@ -224,12 +224,12 @@ void applyEvent(Event event, const auto& picks) {
     const Stage next = picks(request) ? request.stageAfter(event) : request.stage;
     if (next == request.stage) continue;
     holdsLess |= request.isUnderWay() && request.awaited.costs;
-    if (request.stage == waits) given.push_back(takeWishes(request.number));
+    if (request.stage == waits) given.push_back(takeFollowUps(request.number));
     request.enterStage(next);
   }
   eraseForgotten();
   if (holdsLess) eventHub::emit(givenUp);
-  for (const auto& wishes : given) run(wishes, &After::otherwise);
+  for (const auto& followUps : given) run(followUps, &After::otherwise);
 }
 void applyEvent(Event event) {
   applyEvent(event, [](const Request&) { return true; });
@@ -275,7 +275,8 @@ void askAgain() {
       request.isAhead = true;
       continue;
     }
-    for (After& wish : takeWishes(request.number)) (*wishes)[same->number].push_back(std::move(wish));
+    for (After& followUp : takeFollowUps(request.number))
+      (*followUps)[same->number].push_back(std::move(followUp));
     request.enterStage(forgotten);
   }
   eraseForgotten();
@@ -311,7 +312,7 @@ void sendRecord(PackedRecord record, const Awaited& awaited, After after) {
            (!request.isHeld || request.asks(record));
   });
   state->requests.push_back({++state->number, std::move(record), awaited});
-  addWish(state->number, std::move(after));
+  addFollowUp(state->number, std::move(after));
   Request& request = state->requests.back();
   noteAsking(request, awaited.quietly);
   sendOrHold(request);
@@ -334,13 +335,13 @@ void ask(PackedRecord record, const Awaited& awaited, After after) {
     else state->held.push_back({std::move(record)});
     return;
   }
-  if (!awaited.each && (isWish(after) || !isReadyFor(record)))
+  if (!awaited.each && (hasFollowUp(after) || !isReadyFor(record)))
     if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
-        same && same->stage == waits && (isWish(after) || same->isHeld)) {
+        same && same->stage == waits && (hasFollowUp(after) || same->isHeld)) {
       const int64_t number = same->number;
       noteAsking(*same, awaited.quietly);
       if (same->isHeld) moveToTheEnd(number);
-      return wishInstead(number, std::move(after));
+      return replaceFollowUps(number, std::move(after));
     }
   sendRecord(std::move(record), awaited, std::move(after));
 }
@@ -421,8 +422,8 @@ bool sendPaid(PackedRecord record, const Awaited& awaited, After after) {
   auto isOnItsWay = [&](const Request& request) { return request.stage == waits && request.asks(record); };
   if (Request* same = awaited.each ? nullptr : latestUnderWay(isOnItsWay)) {
     same->press = ++state->presses;
-    if (same->awaited.each) takeWishes(same->number);  // what followed it was meant for that one alone
-    wishInstead(same->number, std::move(after));
+    if (same->awaited.each) takeFollowUps(same->number);  // what followed it was meant for that one alone
+    replaceFollowUps(same->number, std::move(after));
     return false;
   }
   if (const Request* last = requestInTheWay(record, awaited)) {
@@ -506,7 +507,7 @@ void noteArrival(uint16_t id) {
   // first, as they change that.
   takeNews(id, [](const Request& request) { return !request.awaited.count; });
 }
-void noteHeard(uint16_t id) {
+void noteHandled(uint16_t id) {
   auto isTold = [](const Request& request) {
     return request.awaited.count && request.awaited.count() != request.counted;
   };
@@ -538,7 +539,7 @@ void handleRecord(const RecordType& type, const void* record, bool isWhole, cons
   if (number && isRefused) eventHub::emit(givenUp);
   if (number && !isRefused) notePurchase(state->answered.record, state->answered.awaited);
   state->answered.reply = record;
-  run(takeWishes(number), isRefused ? &After::otherwise : &After::then);
+  run(takeFollowUps(number), isRefused ? &After::otherwise : &After::then);
   if (!isRefused) state->answered.late();
 }
 
@@ -597,8 +598,8 @@ static bool followSince(int64_t press, uint16_t reply, After after) {
   });
   if (!latest) return false;
   for (const Request& request : state->requests)  // of equal requests only the latest counts
-    if (request.number != latest->number && request.asks(latest->record)) takeWishes(request.number);
-  addWish(latest->number, std::move(after));
+    if (request.number != latest->number && request.asks(latest->record)) takeFollowUps(request.number);
+  addFollowUp(latest->number, std::move(after));
   return true;
 }
 bool follow(uint16_t reply, After after) { return followSince(0, reply, std::move(after)); }
@@ -627,7 +628,7 @@ void takeLostAsAnswered(uint16_t reply) {
   // Several requests may have asked to go somewhere. Now that the player has arrived, none of them may lead
   // them on.
   while (Request* request = lookUpIf(state->requests, isAnswered)) {
-    takeWishes(state->answered.number);
+    takeFollowUps(state->answered.number);
     state->answered = takeAnswered(*request);
     state->answered.isHandled = true;
   }
@@ -682,7 +683,7 @@ void clearcache() {
   holdNobodyUp();
   state->held.clear();
   state->requests.clear();
-  wishes->clear();
+  followUps->clear();
 }
 
 void update(double frameTime) {

@@ -15,7 +15,7 @@ void stopHoldingUp(uint16_t id);  // closes the wait panel if it shows for this 
 // Runs `handle`, which calls the record's handlers. If the record answers a request, its `then` or
 // `otherwise` follows.
 void handleRecord(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle);
-void noteHeard(uint16_t id);                          // the record's handlers have run
+void noteHandled(uint16_t id);                        // the record's handlers have run
 bool saysNo(const Shape& shape, const void* record);  // the record's error code or result isn't 0
 
 }  // namespace requests

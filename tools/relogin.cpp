@@ -54,13 +54,13 @@ using Order = std::vector<size_t>;
 // By the name of a record: the schema that defines it.
 std::map<std::string, std::string> subjects() {
   std::map<std::string, std::string> all;
-  const std::regex told(R"((\w+)(\(| : ))");
+  const std::regex definition(R"((\w+)(\(| : ))");
   for (auto folder : {"config", "features", "shared"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       if (entry.path().extension() != ".schema") continue;
       std::ifstream file(entry.path());
       const std::string text(std::istreambuf_iterator<char>(file), {});
-      for (std::sregex_iterator one(text.begin(), text.end(), told), end; one != end; ++one)
+      for (std::sregex_iterator one(text.begin(), text.end(), definition), end; one != end; ++one)
         all.emplace((*one)[1], entry.path().stem());
     }
   return all;
@@ -142,7 +142,7 @@ class Relogin {
   }
 
   void compareAll() {
-    const std::string told = answered([&] {
+    const std::string loginRecords = answered([&] {
       std::string names;
       game_.servers().changeLogin = [&](const std::vector<Record>& all) {
         for (const Record& one : all) names += str(findRecord(one.id)->name(), ' ');
@@ -150,7 +150,7 @@ class Relogin {
       enter();
       return names;
     });
-    for (auto name : split(std::string_view(told), " "))
+    for (auto name : split(std::string_view(loginRecords), " "))
       if (!name.empty()) names_.emplace_back(name);
     right_ = look(fullOrder({}));
     for (const Order& order : {backwards(), mapFirst()}) findFault(order);

@@ -51,14 +51,14 @@ void grow(Character& who, const RuleArguments& arguments, const Record&) {
 void lift(Character& who, const RuleArguments& arguments, const Record&) {
   const ItemRow& card = ItemData.Get(arguments.number(0)).orEmpty();
   const CardTarget target = Growable::ofCard(card.UseType).cardTarget(card.UseParam1);
-  const NewsEntry told(who, arguments.at(1));
-  auto raise = [&](std::string_view field, int64_t to) { told[field] = std::max(told[field], to); };
+  const NewsEntry lifted(who, arguments.at(1));
+  auto raise = [&](std::string_view field, int64_t to) { lifted[field] = std::max(lifted[field], to); };
   raise("m_pet_lv", card.UseParam2);
   raise("m_star", card.UseParam3);
   const auto band =
       std::ranges::find_if(target.bands, [&](const auto& band) { return band.maxLevel >= card.UseParam2; });
   if (band != target.bands.end()) raise("m_break_lv", band->breakLevel);
-  who.tell(told.packed());
+  who.tell(lifted.packed());
   who.gain(goodsIn(effectOf(target, card).returned));
 }
 

@@ -19,9 +19,9 @@ void remember(Character& who, const RuleArguments& arguments, const Record& requ
   const bool isLogin = request.id == msg::U2GS_SelPlayerEnterGame::id;
   for (const std::string_view one : recordNotation::recordsIn(arguments.at(0))) {
     const Record asNew = recordNotation::record(one);
-    const auto told = who.rememberedRecords(asNew);
-    for (const Record& news : told) who.tell(news);
-    if (told.empty() && !isLogin) who.tell(asNew);
+    const auto known = who.rememberedRecords(asNew);
+    for (const Record& news : known) who.tell(news);
+    if (known.empty() && !isLogin) who.tell(asNew);
   }
 }
 
@@ -29,8 +29,8 @@ void remember(Character& who, const RuleArguments& arguments, const Record& requ
 // amend(GS2U_OrnamentPosUpdate(m_orn_pos_list [(m_pos 1, m_cast_prop [1])]))
 Record amended(const Character& who, std::string_view said) {
   const Record asNew{recordNotation::typeOf(said).id, {}};
-  const std::string* told = who.news().find(recordNotation::record(said));
-  const EditableRecord news(told ? Record{asNew.id, *told} : asNew);
+  const std::string* latest = who.news().find(recordNotation::record(said));
+  const EditableRecord news(latest ? Record{asNew.id, *latest} : asNew);
   news.amend(said);
   return news.packed();
 }
@@ -52,17 +52,17 @@ void count(Character& who, const RuleArguments& arguments, const Record&) {
 
 // Adds a number to a list: enter(GS2U_actionHintData(m_data_list [(m_dataID 1)]), m_buyItem_list, 2)
 void addToList(Character& who, const RuleArguments& arguments, const Record&) {
-  const NewsEntry told(who, arguments.at(0), arguments.at(1));
-  told.entry().add(arguments.at(1), arguments.number(2));
-  who.tell(told.packed());
+  const NewsEntry changed(who, arguments.at(0), arguments.at(1));
+  changed.entry().add(arguments.at(1), arguments.number(2));
+  who.tell(changed.packed());
 }
 
 // Changes the latest record of its kind, and sends it. Without one it does nothing.
 void changeNews(Character& who, std::string_view record, auto change) {
   const Record asked = recordNotation::record(record);
-  const std::string* told = who.news().find(asked);
-  if (!told) return;
-  const EditableRecord news({asked.id, *told});
+  const std::string* latest = who.news().find(asked);
+  if (!latest) return;
+  const EditableRecord news({asked.id, *latest});
   who.forgetNews(asked);  // otherwise an update would be joined with it
   change(news);
   who.tell(news.packed());
@@ -88,9 +88,9 @@ void strike(Character& who, const RuleArguments& arguments, const Record&) {
 // Sends a ranking in the order of that number, the highest first:
 // rank(GS2U_TopRank(m_topPlayers [...]), m_value)
 void rank(Character& who, const RuleArguments& arguments, const Record&) {
-  const EditableRecord told(recordNotation::record(arguments.at(0)));
-  told.rankEntries(arguments.at(1));
-  who.tell(told.packed());
+  const EditableRecord ranking(recordNotation::record(arguments.at(0)));
+  ranking.rankEntries(arguments.at(1));
+  who.tell(ranking.packed());
 }
 
 const Rules rules{

@@ -30,8 +30,8 @@ std::optional<Request> asked(const Record& request) {
 // the points that are left:
 // wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
 void tellWheel(Character& who, const RuleArguments& arguments, const Record&) {
-  const auto told = who.latest<msg::GS2U_sendRouletteInfo>();
-  const auto& runs = told.m_roulette_list[0];
+  const auto wheels = who.latest<msg::GS2U_sendRouletteInfo>();
+  const auto& runs = wheels.m_roulette_list[0];
   WheelProgress& mine = who.wheels[runs.m_id];
   if (mine.end != runs.m_endTime) {
     msg::GS2U_sendRouletteSaveInfo asNew;

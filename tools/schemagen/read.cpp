@@ -180,7 +180,7 @@ void Reader::readDerived(Record& record) {
   if (!base) fail("no " + std::string(record.isRow() ? "rows " : "record ") + named + " stands above");
   record.base = base;
   record.open = base->open;
-  std::vector<Field> others = base->fields, told;
+  std::vector<Field> others = base->fields, listed;
   std::vector<bool> taken(others.size());
   for (Field& field : others) field.own = false;
   bool all = !takeWord("(");
@@ -200,7 +200,7 @@ void Reader::readDerived(Record& record) {
     if (from == base->fields.end()) {
       if (renamed || !typed)
         fail(named + " has no field " + of + (renamed ? "" : "; one of its own needs a type"));
-      told.push_back({.name = field, .type = given, .member = field, .isAmount = isAmount});
+      listed.push_back({.name = field, .type = given, .member = field, .isAmount = isAmount});
     } else {
       size_t at = static_cast<size_t>(from - base->fields.begin());
       if (taken[at]) fail(of + " stands here twice");
@@ -209,15 +209,15 @@ void Reader::readDerived(Record& record) {
       others[at].name = field;
       if (typed) others[at].type = given;
       if (isAmount) others[at].isAmount = true;
-      told.push_back(others[at]);
+      listed.push_back(others[at]);
     }
     if (word_ != ")") expect(",");
   }
   if (all) {  // in the base's order
     record.fields = others;
-    std::ranges::copy_if(told, std::back_inserter(record.fields), &Field::own);
+    std::ranges::copy_if(listed, std::back_inserter(record.fields), &Field::own);
   } else {
-    record.fields = told;
+    record.fields = listed;
   }
 }
 

@@ -58,13 +58,13 @@ class Copy {
   }
 
   std::optional<std::string> awaitAnswer() {
-    std::string told;
+    std::string answer;
     char part[65536];
     for (ssize_t count; (count = read(readEnd_.number(), part, sizeof part)) > 0;)
-      told.append(part, static_cast<size_t>(count));
+      answer.append(part, static_cast<size_t>(count));
     int status = 0;
     waitpid(process_, &status, 0);
-    if (WIFEXITED(status) && !WEXITSTATUS(status)) return told;
+    if (WIFEXITED(status) && !WEXITSTATUS(status)) return answer;
     return {};
   }
 
@@ -111,13 +111,13 @@ std::string findingsOf(const Function<void()>& run) {
   return std::move(newFindings);
 }
 
-bool takeFindings(const std::optional<std::string>& told) {
-  std::istringstream lines(told.value_or(""));
+bool takeFindings(const std::optional<std::string>& findings) {
+  std::istringstream lines(findings.value_or(""));
   for (std::string line; std::getline(lines, line);) {
     const auto parts = split(line, "\t");
     tellFinding(parts[0], std::string(parts[1]), std::string(parts[2]));
   }
-  return told.has_value();
+  return findings.has_value();
 }
 
 }  // namespace

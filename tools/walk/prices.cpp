@@ -69,11 +69,11 @@ void Prices::arrives(Record& record) {
   if (!type || !tellsPrices(type->shape)) return;
   auto made = type->make();
   if (!decode(record.bytes, type->shape, made.get())) return;
-  PriceAnswer told{.answer = record};
+  PriceAnswer price{.answer = record};
   for (const Record& one : questions_)
-    if (findRecord(one.id)->awaited.reply == record.id) told.question = one;
-  std::erase_if(told_, [&](const PriceAnswer& one) { return one.isAbout(told); });
-  told_.push_back(std::move(told));
+    if (findRecord(one.id)->awaited.reply == record.id) price.question = one;
+  std::erase_if(told_, [&](const PriceAnswer& one) { return one.isAbout(price); });
+  told_.push_back(std::move(price));
   if (!times_) return;
   raisePrices(type->shape, made.get(), times_);
   record.bytes = encode(type->shape, made.get());
@@ -90,10 +90,10 @@ static void askAgain(const Record& question) {
 
 void Prices::multiply(int64_t times) {
   times_ = times;
-  for (const PriceAnswer& told : std::vector(told_)) {
-    if (told.question.id) askAgain(told.question);
-    const bool hasServer = told.question.id && headless::net::loginPort;
-    if (!hasServer) headless::net::receive(told.answer.id, told.answer.bytes);
+  for (const PriceAnswer& price : std::vector(told_)) {
+    if (price.question.id) askAgain(price.question);
+    const bool hasServer = price.question.id && headless::net::loginPort;
+    if (!hasServer) headless::net::receive(price.answer.id, price.answer.bytes);
   }
 }
 

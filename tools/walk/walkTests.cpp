@@ -302,11 +302,11 @@ class Watcher final : public Game::Meddler {
   // Tries the finding "answered": what a second press sends after the good answer, with a refusal before that
   // answer and without. Returns true in a child process, where the test goes on until the answer comes.
   bool answer(const TestStep& press, const RecordType& request) {
-    std::string told[2];
+    std::string sent[2];
     for (const bool isRefused : {false, true}) {
       auto answer = forkCopy();
       if (answer) {
-        told[isRefused] = *answer;
+        sent[isRefused] = *answer;
         if (answer->empty()) return false;
         continue;
       }
@@ -316,8 +316,8 @@ class Watcher final : public Game::Meddler {
       if (isRefused) refuseSomething();
       return true;
     }
-    if (told[1] != told[0] && told[1] != "\t")
-      tellFault("answered", request, str("pays again with ", told[1]));
+    if (sent[1] != sent[0] && sent[1] != "\t")
+      tellFault("answered", request, str("pays again with ", sent[1]));
     return false;
   }
 
