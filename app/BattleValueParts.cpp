@@ -97,7 +97,7 @@ int64_t constellations() {
   });
 }
 
-int64_t astrolabes() {  // that fight beside the player
+int64_t astrolabes() {  // only those that fight beside the player
   using namespace AstrolabeManager;
   return sumOf(allAstrolabes(), [](int64_t id) { return isHelping(id) ? battleValue(id) : int64_t{0}; });
 }

@@ -96,7 +96,7 @@ void logOut() {
   headless::passSeconds(0.1);
 }
 
-// Of the processor's time, in milliseconds: other programs may be busy.
+// Milliseconds of the processor's own time, as other programs may be busy.
 template <class F>
 double lasts(F&& run) {
   const auto before = std::clock();

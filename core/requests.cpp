@@ -141,7 +141,7 @@ struct State {
   std::set<uint16_t> pending;  // the replies that awaitReply has marked
 };
 ModuleState<State> state;
-AccountState<std::map<int64_t, std::vector<After>>> followUps;  // of each request, by its number
+AccountState<std::map<int64_t, std::vector<After>>> followUps;  // by the request's number
 
 void eraseRequest(int64_t number) {
   std::erase_if(state->requests, [=](const Request& request) { return request.number == number; });

@@ -12,7 +12,7 @@ struct ValueSource {
   virtual int64_t number(FieldKind kind) = 0;
   virtual double fraction() = 0;
   virtual std::string text() = 0;
-  // Of entries in a list. Lists of the record itself have depth 0, those within their entries 1, and so on.
+  // How many entries a list has. Lists of the record itself have depth 0, those within their entries 1...
   virtual int64_t count(int depth) = 0;
 
  protected:

@@ -579,7 +579,7 @@ void hearAllAgain() {
               str(wayHere, ": ", difference->how));
 }
 
-// Where all this is tried
+// The places where situations are tried, and the ways there
 
 struct SituationTrial {
   std::vector<std::string> steps;  // commands from the end of the play on
