@@ -27,7 +27,7 @@ struct Trait {
   Function<void(Node)> hide = {};  // runs whenever the page hides
   Function<void()> quit = {};      // leads out of the screen or of a part of it: the back key runs it, too
   Function<bool()> red = {};  // whether a red dot shows; once the answer changes, the screen is drawn anew
-  // While it hides the widget, the rows of all that lies inside that aren't drawn.
+  // While it hides the widget, the row's other traits aren't drawn, nor are the rows of all that lies inside.
   bool isGate = false;
   bool isLive = false;  // drawn each second, too
 };
@@ -153,8 +153,8 @@ class Page {
   Trait saysInLine(F text) {  // also with images, items and links
     return draws(answers<std::string>(text), &Node::setInLineText);
   }
-  // While the answer is no, the widget is hidden, and the rows of all that lies inside aren't drawn. Put its
-  // row ahead of theirs: then they may rely on what it has checked.
+  // While the answer is no, the widget is hidden, and neither the rest of its row nor the rows of all that lies
+  // inside are drawn. Put its row ahead of theirs: then they may rely on what it has checked.
   template <class F>
   Trait showsWhile(F question) {
     Trait trait = draws(answers<bool>(question), &Node::setActive);

@@ -8,7 +8,7 @@ class Page;
 //
 //   class Panel final : public PanelScript, public QuickTapGuard {
 //
-// For 0.4 s after it opens, it takes neither a press nor the back key: the second half of a double tap
+// For 0.4 s after it appears, it takes neither a press nor the back key: the second half of a double tap
 // mustn't answer a question that nobody has read. Countdowns go on, and so do buttons that only say how many:
 // onlyCounts() in screens/restingButtons.h.
 class QuickTapGuard {
@@ -29,7 +29,7 @@ class QuickTapGuard {
   ~QuickTapGuard() = default;
 
  private:
-  double since_ = 0;  // when it opened, in the seconds of screens/reading.h
+  double since_ = 0;  // when it last appeared, in the seconds of screens/reading.h
 };
 
 }  // namespace layer
