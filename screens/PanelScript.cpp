@@ -36,7 +36,7 @@ int64_t panelsMade = 0;
 const auto loading = std::make_shared<char>();  // shared by all callbacks that wait for a screen to load
 
 void tellPlace() {  // the player is on the latest screen that is a place of its own
-  auto places = shownPanels | std::views::reverse | std::views::filter(&PanelScript::mayCover);
+  auto places = shownPanels | std::views::reverse | std::views::filter(&PanelScript::isWindow);
   message::setPlace(places.empty() ? 0 : places.front()->number());
 }
 
@@ -220,7 +220,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         }
         const detours::Step step(scene_, detours::Step::hides);
         std::erase(shownPanels, this);
-        if (scene_ && mayCover()) reading::noteUncovered();
+        if (scene_ && isWindow()) reading::noteUncovered();
         tellPlace();
         redrawHandlers_.clear();
         isCovered_ = isCovered();
@@ -327,7 +327,7 @@ Callback<> wayBackFrom(std::string_view screen) {
   return panel ? panel->back_ : Callback<>();
 }
 
-bool PanelScript::mayCover() const {
+bool PanelScript::isWindow() const {
   const PanelScript* host = tabs::hostOf(scene_);
   return !(host ? host : this)->quits_.empty() &&
          (opened_.layer > 0 || scene_.chain() > Chains::battleInfoScreens);

@@ -35,9 +35,9 @@ class PanelScript : public Page, public SceneScript {
   static int64_t latestNumber();
   int64_t number() const { return number_; }
   UIScene scene() const { return scene_; }
-  // Whether the player can be said to be on this screen: it has a way out, and doesn't just accompany the
-  // main menu or a fight.
-  bool mayCover() const;
+  // Whether the player is on this screen as on a place of its own: it has a way out, and doesn't just
+  // accompany the main menu or a fight.
+  bool isWindow() const;
 
   void Show(const Callback<>& back) { comesBackTo(back); }  // for a card that hands over only the way back
 

@@ -204,7 +204,7 @@ void show(int64_t group) {  // shows again what was left together
 void leaveOthers() {
   const int64_t last = PanelScript::latestNumber();
   auto isNext = [=](const PanelScript* panel) {
-    return panel->number() <= last && panel->mayCover() && !isLeft(panel->scene());
+    return panel->number() <= last && panel->isWindow() && !isLeft(panel->scene());
   };
   for (int64_t most = 100; most > 0; --most) {
     const auto& showing = PanelScript::showing();
@@ -393,7 +393,7 @@ struct Opened {
 static bool isSomewhere(const Opened& opened) {
   auto isPlace = [&](const PanelScript* panel) {
     const bool covers = std::ranges::count(coverings->all, panel->scene(), &Covering::by);
-    return panel->mayCover() && (!covers || opened.has(*panel));
+    return panel->isWindow() && (!covers || opened.has(*panel));
   };
   return std::ranges::any_of(PanelScript::showing(), isPlace) ||
          std::ranges::any_of(coverings->hidden, [&](UIScene scene) {

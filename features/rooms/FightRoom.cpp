@@ -78,7 +78,7 @@ void FightRoom::waitForRoom(int64_t seconds, int64_t answer, const Callback<>& b
   if (held.answers != answer || !held.opens) return;
   if (seconds > 0) return timer::delay(1, [=, this] { waitForRoom(seconds - 1, answer, back); });
   const bool isAwaited = *std::exchange(held.opens, {});
-  if (!isAwaited || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover))
+  if (!isAwaited || std::ranges::any_of(PanelScript::showing(), &PanelScript::isWindow))
     return;  // the player does something else
   say("Login_silent");
   backs->erase(definition.mapAi);

@@ -206,7 +206,7 @@ void execOnMenu(int64_t guideId) { queueForMenu({guideId}); }
 void goOnWithGuides() {
   if (HostGuideManager::OnGuide() || (state->waiting.empty() && waitingHere->empty())) return;
   const bool isCovered =
-      !PopupManager::isIdle() || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+      !PopupManager::isIdle() || std::ranges::any_of(PanelScript::showing(), &PanelScript::isWindow);
   if (!isCovered && !startFirst(*waitingHere)) startFirst(state->waiting);
 }
 

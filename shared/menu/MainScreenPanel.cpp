@@ -113,7 +113,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
   void gone() override { seat_.end(); }
   void lookAgain() override {
     // The player has opened another screen, and needn't be led back from the dungeons any more.
-    if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};
+    if (std::ranges::any_of(showing(), &PanelScript::isWindow)) leftDungeons_ = {};
     StrengthenManager::checkSome();
     GuideManager::goOnWithGuides();
     if (!GuideManager::functionsToShow().empty() ||

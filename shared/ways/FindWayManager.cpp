@@ -144,7 +144,7 @@ AccountState<Standing> standing;
 
 bool isBusy() {
   return GameSceneManager::IsLoading() || message::isAsking() ||
-         std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+         std::ranges::any_of(PanelScript::showing(), &PanelScript::isWindow);
 }
 void secondUpdate() {
   constexpr int64_t enough = 5;

@@ -34,7 +34,7 @@ namespace {
 void closeAbove(std::string_view screen) {
   const int64_t chain = ScriptCallHost::FindUISceneByName(screen).chain();
   for (const PanelScript* panel : std::vector(PanelScript::showing()))
-    if (panel->mayCover() && panel->scene().chain() > chain) detours::close(panel->scene());
+    if (panel->isWindow() && panel->scene().chain() > chain) detours::close(panel->scene());
 }
 
 void openFunction(JumpRequest to, Callback<> leave) {
