@@ -159,11 +159,12 @@ int64_t bonusPercent(const AnswerContext& context) {
 std::string friends(
     const AnswerContext& context, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
   auto known = playerOf(context).latest<msg::GS2U_FriendsInfo>();
-  erase_if(known.m_friendList, [=](const auto& one) { return one.m_playerID == exceptOne; });
+  erase_if(known.m_friendList, [=](const auto& friendEntry) { return friendEntry.m_playerID == exceptOne; });
   std::vector<Field> fields;
   for (const std::string_view fact : facts) fields.push_back(*msg::Friend::shape.find(fact));
-  return listed(
-      known.m_friendList, [&](const msg::Friend& one) { return show({.name = {}, .fields = fields}, &one); });
+  return listed(known.m_friendList, [&](const msg::Friend& friendEntry) {
+    return show({.name = {}, .fields = fields}, &friendEntry);
+  });
 }
 std::string allFriends(const AnswerContext& context) {
   return friends(
@@ -339,8 +340,8 @@ std::string properties(const AnswerContext& context, std::string_view piece) {
       {PropertiesManager::hitPoints, math::floor(worth.Hp)},
       {PropertiesManager::attack, math::floor(worth.Attack)},
       {PropertiesManager::defence, math::floor(worth.Defence)}};
-  return listed(attributes, [](const auto& one) {
-    return str("(m_index ", one.m_index, ", m_value ", one.m_value, ')');
+  return listed(attributes, [](const auto& attribute) {
+    return str("(m_index ", attribute.m_index, ", m_value ", attribute.m_value, ')');
   });
 }
 
@@ -368,8 +369,8 @@ std::string betterPieces(const AnswerContext& context, std::string_view bagsAndC
       auto& most = best[ItemData.Get(piece.m_cfg_id).orEmpty().DetailedType];
       if (worth > most.first) most = {worth, bag == store ? piece.m_id : 0};
     }
-  std::erase_if(best, [](const auto& one) { return !one.second.second; });
-  return listed(best, [](const auto& one) { return str(one.second.second); });
+  std::erase_if(best, [](const auto& entry) { return !entry.second.second; });
+  return listed(best, [](const auto& entry) { return str(entry.second.second); });
 }
 
 // Whether the player has what a rule would take: {can pay([[1001, 50]], 3)}

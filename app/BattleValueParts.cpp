@@ -74,13 +74,14 @@ int64_t valueOfRows(const List<List<int64_t>>& rows) {
 }
 int64_t sumOf(const auto& all, auto worth) {
   int64_t sum = 0;
-  for (const auto& one : all) sum += worth(one);
+  for (const auto& entry : all) sum += worth(entry);
   return sum;
 }
 
 int64_t companions(WhatGrows kind) {
   const Growth& growth = growthOf(kind);
-  int64_t all = sumOf(growth.all(), [&](const GrowthRecord& one) { return growth.battleValue(one); });
+  int64_t all =
+      sumOf(growth.all(), [&](const GrowthRecord& companion) { return growth.battleValue(companion); });
   all += growth.spirit.battleValue() + growth.gear.score();
   for (int64_t bond : growth.bonds())
     for (const auto& share : growth.kind.bonds.Get(key(bond, growth.nextBond(bond).level)).orEmpty().AttrAdd)
@@ -300,7 +301,7 @@ const struct Part {
     {[] {
       return sumOf(
                  HorcruxManager::all(),
-                 [](const auto& one) { return valueOfAttributes(HorcruxManager::attributes(one)); }) +
+                 [](const auto& horcrux) { return valueOfAttributes(HorcruxManager::attributes(horcrux)); }) +
              HorcruxManager::soul.battleValue();
     }},
     {[] {

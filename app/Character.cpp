@@ -155,7 +155,7 @@ void Character::hear(const Record& record) {
   // A login sends all activities in one record.
   handleAs<msg::GS2U_updatePlayerActivityData>(record, [&](auto& news) {
     auto all = latest<msg::GS2U_sendActivityPlayerList>();
-    erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == news.m_id; });
+    erase_if(all.m_activityInfo_list, [&](const auto& activity) { return activity.m_id == news.m_id; });
     all.m_activityInfo_list.push_back(news);
     news_.hear(recordOf(all));
   });

@@ -202,16 +202,16 @@ bool Commands::tellChanges() {
     for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   const std::string_view news = std::string_view(shortTexts_).substr(toldBefore);
   out_ << news << unfolded_;
-  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.isEmpty() : !news.empty());
-  told |= tellShown();
+  bool hasPrinted = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.isEmpty() : !news.empty());
+  hasPrinted |= tellShown();
   // Whoever arrives on another map needn't read which screens have closed.
   const int64_t map = headless::scene().mapId;
   const bool arrives = std::exchange(mapToldLast_, map) != map && byHand_ && !traces;
-  if (arrives) told = told || tellArrival();
-  else told = tellClosed() || told || tellFolded() || tellWayBack();
+  if (arrives) hasPrinted = hasPrinted || tellArrival();
+  else hasPrinted = tellClosed() || hasPrinted || tellFolded() || tellWayBack();
   if (net::isWaiting()) out_ << "(the game waits for an answer)\n";
   if (const auto unanswered = servers_.unanswered(); tellsFailures && traces) tellFailures(unanswered);
-  return told;
+  return hasPrinted;
 }
 
 bool Commands::isTold(std::string_view screen) const {
@@ -230,7 +230,7 @@ static bool readsSame(std::string_view before, std::string_view now) {
 
 // Prints new screens, and what is new on others.
 bool Commands::tellShown() {
-  bool told = false;
+  bool hasPrinted = false;
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string &screen = happened_.shown[i], &before = happened_.before[i];
     const bool isRead = !traces && !before.empty();
@@ -241,13 +241,13 @@ bool Commands::tellShown() {
     out_ << asTold(news, screen) << "\n";
     if (byHand_ && !traces && news.find("[¥") != news.npos && !std::exchange(knowsPayment_, true))
       out_ << "(Prices in ¥ are a phone's business: stories pay them, but nobody can by hand.)\n";
-    told = true;
+    hasPrinted = true;
   }
-  return told;
+  return hasPrinted;
 }
 
 bool Commands::tellClosed() {
-  bool told = false;
+  bool hasPrinted = false;
   for (size_t i = 0; i < happened_.closed.size(); ++i) {
     const std::string &screen = happened_.closed[i], &gone = happened_.gone[i];
     const bool goesByItself = !contains(gone, '[') || headless::standsBesideMap(screen);
@@ -257,9 +257,9 @@ bool Commands::tellClosed() {
         headless::screensIn(watch_.screens()), [&](auto open) { return headless::heading(open) == name; });
     if (!traces && (name == last || goesOn || headless::isSentence(name))) continue;
     out_ << name << " is closed\n";
-    told = true;
+    hasPrinted = true;
   }
-  return told;
+  return hasPrinted;
 }
 
 static std::string closedText(std::string_view screen) {

@@ -293,11 +293,11 @@ void Commands::run(const Command& command, std::string_view line) {
     if (command.run == &Commands::press) uncoverNews();
     goOn();
   }
-  const bool told = tellChanges();
-  if (!isHushed() && !isStory()) tellOutcome(command, told);
+  const bool hasPrinted = tellChanges();
+  if (!isHushed() && !isStory()) tellOutcome(command, hasPrinted);
 }
 
-void Commands::tellOutcome(const Command& command, bool told) {
+void Commands::tellOutcome(const Command& command, bool hasPrinted) {
   const bool fights = std::exchange(fightToldAt_, servers_.fightSince()) != servers_.fightSince() &&
                       servers_.isPlayerFighting();
   if (fights && isByHand()) {
@@ -323,7 +323,7 @@ void Commands::tellOutcome(const Command& command, bool told) {
     out_ << "You go there. \"what is here\" shows what to do.\n";
     return;
   }
-  if (told) return;
+  if (hasPrinted) return;
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
   else if (std::ranges::any_of(happened_.sceneRequests, isWalk)) out_ << "You go there.\n";

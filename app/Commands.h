@@ -132,7 +132,7 @@ class Commands {
   bool tellArrival();
   void tellFailures(std::span<const std::string_view> unanswered);  // requests without an answer, and errors
   // Prints what the screens don't show: a fight, a way, or that nothing has happened.
-  void tellOutcome(const Command& command, bool told);
+  void tellOutcome(const Command& command, bool hasPrinted);
   void tellStory();  // prints what has changed, as a reader of a story sees it
   bool isByHand() const { return byHand_ && playing_.empty(); }  // a person types, and no play runs
   bool isStory() const { return story_ != Story::none; }

@@ -63,7 +63,7 @@ bool PlayerProgress::serveFeats() {
   for (const auto& feat : AttainmentsNewData.rows()) {
     if (feat.Param.empty() || feat.Param[0].size() < 2 || mine.feats.contains(feat.ID)) continue;
     const auto& asks = feat.Param[0];
-    const auto measure = std::ranges::find(measures, asks[0], [](const auto& one) { return one.first; });
+    const auto measure = std::ranges::find(measures, asks[0], [](const auto& entry) { return entry.first; });
     if (measure == std::end(measures) && asks[0] != placesKind) continue;
     const int64_t now =
         asks[0] == placesKind ? std::ssize(mine.places) : measure->second(asks.size() > 2 ? asks[2] : 0);
@@ -74,7 +74,7 @@ bool PlayerProgress::serveFeats() {
     if (now < asks[1]) continue;
     mine.feats.insert(feat.ID);
     const auto reached = servers_.latest<msg::GS2U_sendAttainmentReachList>();
-    if (std::ranges::any_of(reached.m_reachList, [&](const auto& one) { return one.m_id == feat.ID; }))
+    if (std::ranges::any_of(reached.m_reachList, [&](const auto& entry) { return entry.m_id == feat.ID; }))
       continue;
     note(feat.ID, false);
     servers_.send(str("GS2U_sendReachAttainment(m_id ", feat.ID, ")"));

@@ -92,7 +92,7 @@ bool PlayerProgress::serveMissed() {
     reward(str(name(missed), ": made up for."), rewards(missed, kind, count));
     missed.m_count_nor -= count;
   }
-  erase_if(left.m_resList, [](const auto& what) { return what.m_count_nor <= 0; });
+  erase_if(left.m_resList, [](const auto& missed) { return missed.m_count_nor <= 0; });
   servers_.send(show(left.type.shape, &left));
   return true;
 }

@@ -172,7 +172,7 @@ static void follow(
     char* list = from.at + field.offset;
     const Value::Values all = toValue(field, list).list();
     const int64_t place =
-        std::ranges::find_if(all, [&](const Value& one) { return areSameEntry(shape, one, first); }) -
+        std::ranges::find_if(all, [&](const Value& entry) { return areSameEntry(shape, entry, first); }) -
         all.begin();
     char* entries = static_cast<char*>(field.list->resize(list, std::max(all.size(), place + 1)));
     path.push_back({shape, entries + place * field.list->stride});

@@ -158,8 +158,9 @@ std::string StandInServers::characters(const Record& request) const {
 bool StandInServers::isNameTaken(const Record& request) const {
   msg::U2GS_requestCreateName born;
   return request.id == born.id && decode(request.bytes, born) &&
-         std::ranges::any_of(
-             characters_, [&](const auto& one) { return one.second.info().m_name == born.m_name; });
+         std::ranges::any_of(characters_, [&](const auto& character) {
+           return character.second.info().m_name == born.m_name;
+         });
 }
 
 // Sending
@@ -216,8 +217,8 @@ bool StandInServers::send(std::string_view records) {
 
 void StandInServers::giveAllAnswers(std::string_view event, double at) {
   const Record news = recordNotation::record(event);
-  for (const Answer& one : answers_)
-    if (one.isTo(news)) layer::answer(one.records, contextOf(news, at));
+  for (const Answer& answer : answers_)
+    if (answer.isTo(news)) layer::answer(answer.records, contextOf(news, at));
 }
 
 void StandInServers::raiseLevelTo(int64_t level) {
@@ -415,7 +416,7 @@ void StandInServers::addAnswer(std::string_view request, std::string_view record
 void StandInServers::preferOwnAnswers(const std::function<void()>& giveOwn) {
   auto given = std::exchange(answers_, {});
   giveOwn();
-  std::erase_if(given, [](const Answer& one) { return allAnswersCount(*one.type); });
+  std::erase_if(given, [](const Answer& answer) { return allAnswersCount(*answer.type); });
   const auto rules = std::stable_partition(
       answers_.begin(), answers_.end(), [](const Answer& own) { return trimmed(own.records).empty(); });
   answers_.insert(rules, given.begin(), given.end());
@@ -430,15 +431,16 @@ bool StandInServers::Answer::isTo(const Record& asked) const {
   return headless::lower(asText(meant)) == headless::lower(asText(asked));
 }
 const StandInServers::Answer* StandInServers::answerTo(const Record& request) const {
-  auto answer =
-      std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) { return one.isTo(request); });
+  auto answer = std::find_if(
+      answers_.rbegin(), answers_.rend(), [&](const Answer& candidate) { return candidate.isTo(request); });
   return answer == answers_.rend() ? nullptr : &*answer;
 }
 
 std::optional<Record> StandInServers::takeRequest(std::string_view expected) {
   const RecordType& type = recordNotation::typeOf(expected);
-  const auto request = std::ranges::find_if(
-      requests_, [&](const Record& one) { return one.id == type.id && fits(type, expected, one.bytes); });
+  const auto request = std::ranges::find_if(requests_, [&](const Record& candidate) {
+    return candidate.id == type.id && fits(type, expected, candidate.bytes);
+  });
   if (request == requests_.end()) return {};
   const Record found = *request;
   requests_.erase(request);

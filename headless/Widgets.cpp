@@ -164,11 +164,11 @@ void turnToggle(Widget& widget, bool on) {
   if (Widget* there = findWidget(node)) tellListeners(there->toggle->listeners, on);
 }
 
-void startChange(TimedChange what) {
+void startChange(TimedChange change) {
   std::erase_if(state->running, [&](const TimedChange& other) {
-    return other.node == what.node && other.kind == what.kind;
+    return other.node == change.node && other.kind == change.kind;
   });
-  state->running.push_back(std::move(what));
+  state->running.push_back(std::move(change));
 }
 bool isRunning(Node node, TimedChange::Kind kind) {
   return std::ranges::any_of(
@@ -286,16 +286,17 @@ int64_t widgetCount() { return std::ssize(state->slots) - std::ssize(state->free
 void updateWidgets(double dt) {
   state->none = {};
   std::vector<Callback<>> ended;
-  std::erase_if(state->running, [&](TimedChange& what) {
-    if (what.node.key() && !what.node) return true;
-    if (what.kind == TimedChange::animation && what.node && !what.node.isActive())
+  std::erase_if(state->running, [&](TimedChange& change) {
+    if (change.node.key() && !change.node) return true;
+    if (change.kind == TimedChange::animation && change.node && !change.node.isActive())
       return true;  // the animation of a hidden node never ends
-    const bool counts = what.kind == TimedChange::countDown;
-    if (counts && what.frame == frameNumber()) return false;  // a countdown begins with the frame after that
-    what.left -= dt;
-    if (counts) writeTimeLeft(what);
-    if (what.left > 0) return false;
-    ended.push_back(what.end);
+    const bool counts = change.kind == TimedChange::countDown;
+    if (counts && change.frame == frameNumber())
+      return false;  // a countdown begins with the frame after that
+    change.left -= dt;
+    if (counts) writeTimeLeft(change);
+    if (change.left > 0) return false;
+    ended.push_back(change.end);
     return true;
   });
   for (const auto& end : ended) end();
@@ -416,14 +417,14 @@ bool Node::isTypewriting() const { return isRunning(*this, TimedChange::typewrit
 std::string Node::textAsTyped() const { return widget(*this).text; }
 void Node::setAlignment(int64_t code) const { set(widget(*this).alignment, code); }
 void Node::countDown(std::string_view format, double seconds, Timer timer, Callback<> end) const {
-  TimedChange what{TimedChange::countDown, *this, std::max(seconds, 0.0), std::move(end),
-                   std::string(format),    timer};
-  writeTimeLeft(what);
-  startChange(std::move(what));
+  TimedChange change{TimedChange::countDown, *this, std::max(seconds, 0.0), std::move(end),
+                     std::string(format),    timer};
+  writeTimeLeft(change);
+  startChange(std::move(change));
 }
 void Node::stopCountDown() const {
-  std::erase_if(state->running, [&](const TimedChange& what) {
-    return what.node == *this && what.kind == TimedChange::countDown;
+  std::erase_if(state->running, [&](const TimedChange& change) {
+    return change.node == *this && change.kind == TimedChange::countDown;
   });
 }
 

@@ -90,14 +90,14 @@ bool isLeft(UIScene scene) { return find(scene) != state->screens.end(); }
 // Some screens close others when they hide, such as a picture behind them. If a screen hides only for a
 // while, those only hide as well: they come back with it, and close with it.
 struct TakenAlong {
-  UIScene what, by;
+  UIScene taken, by;
 };
 ModuleState<std::vector<TakenAlong>> takenAlong;
 
 std::vector<UIScene> takenBy(UIScene screen) {
   std::vector<UIScene> all;
-  for (const auto& [what, by] : *takenAlong)
-    if (by == screen && what) all.push_back(what);
+  for (const auto& [taken, by] : *takenAlong)
+    if (by == screen && taken) all.push_back(taken);
   return all;
 }
 void closeForGood(UIScene scene);
@@ -130,7 +130,7 @@ void hide(UIScene scene) {
 // Whether the screen shows, or would if nothing covered it.
 bool isHere(UIScene scene) {
   return scene &&
-         (scene.isActive() || isCovered(scene) || std::ranges::count(*takenAlong, scene, &TakenAlong::what));
+         (scene.isActive() || isCovered(scene) || std::ranges::count(*takenAlong, scene, &TakenAlong::taken));
 }
 // Hides a screen for a detour; one that is covered is hidden already, and has to be told.
 void goAwayFrom(UIScene scene) {
@@ -545,7 +545,7 @@ Step::Step(UIScene screen, Kind kind)
   std::erase(coverings->hidden, screen);
   if (kind != hides)  // it shows again, with all that it had taken along
     std::erase_if(*takenAlong, [=, this](const TakenAlong& entry) {
-      return !entry.what || entry.by == screen || (entry.what == screen && !isCovered);
+      return !entry.taken || entry.by == screen || (entry.taken == screen && !isCovered);
     });
   if (kind == hides && isCovered) coverings->hidden.push_back(screen);
 }

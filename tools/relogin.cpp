@@ -117,17 +117,17 @@ void findLost(Commands& game) {
     for (auto command :
          {"log out", "press Enter", "press GameServerPanel/Servers/0", "press SelectPlayerPanel/Players/0"})
       game.run(command);
-    for (const std::string& what : losses(before, belongings()))
-      tellFinding("kept", str(wayHere, " ", what), str(moment));
+    for (const std::string& loss : losses(before, belongings()))
+      tellFinding("kept", str(wayHere, " ", loss), str(moment));
   }
 }
 
 // What a test does at certain moments of a login.
 struct ReloginSteps {
-  Function<void()> ahead = [] {};   // before the login
-  Function<void()> told = [] {};    // right after the login's records have come
-  Function<void()> onMenu = [] {};  // before the player looks at anything
-  Function<void()> opened = [] {};  // each time that an entry of the menu has opened
+  Function<void()> ahead = [] {};     // before the login
+  Function<void()> loggedIn = [] {};  // right after the login's records have come
+  Function<void()> onMenu = [] {};    // before the player looks at anything
+  Function<void()> opened = [] {};    // each time that an entry of the menu has opened
 };
 
 class Relogin {
@@ -145,7 +145,7 @@ class Relogin {
     const std::string loginRecords = answered([&] {
       std::string names;
       game_.servers().changeLogin = [&](const std::vector<Record>& all) {
-        for (const Record& one : all) names += str(findRecord(one.id)->name(), ' ');
+        for (const Record& record : all) names += str(findRecord(record.id)->name(), ' ');
       };
       enter();
       return names;
@@ -204,9 +204,9 @@ class Relogin {
   }
   std::string run(const std::string& command, const Function<void()>& then, double patience = 2) {
     std::set<std::string> asked;
-    for (const std::string& one : {command, std::string("wait 0")}) {
-      game_.run(one);
-      if (one == command) then();
+    for (const std::string& step : {command, std::string("wait 0")}) {
+      game_.run(step);
+      if (step == command) then();
       headless::passSeconds(patience);  // some hints wait for one another
       for (const auto& request : game_.happened().sent)
         if (!contains(askedAgain, request)) asked.insert(request);
@@ -224,7 +224,7 @@ class Relogin {
   // entry of the menu.
   Look look(const Order& order, std::string_view only = {}, const ReloginSteps& meanwhile = {}) {
     static constexpr char nextEntry = '\f', nextText = '\v';
-    const std::string told = answered([&] {
+    const std::string texts = answered([&] {
       meanwhile.ahead();
       game_.servers().changeLogin = [&](std::vector<Record>& all) {
         std::vector<Record> next;
@@ -239,7 +239,7 @@ class Relogin {
       auto add = [&](std::string_view entry, std::string_view text) {
         if (only.empty() || only == entry) all += str(entry, nextText, text, nextEntry);
       };
-      add(atOnce, enter(meanwhile.told));
+      add(atOnce, enter(meanwhile.loggedIn));
       meanwhile.onMenu();
       constexpr int most = 20;
       for (int keys = 0; keys < most && headless::pressBack(); ++keys) game_.run("wait 0.1");
@@ -250,7 +250,7 @@ class Relogin {
       return all;
     });
     Look all;
-    for (auto entry : split(std::string_view(told), std::string_view(&nextEntry, 1)))
+    for (auto entry : split(std::string_view(texts), std::string_view(&nextEntry, 1)))
       if (const size_t end = entry.find(nextText); end != entry.npos)
         all.emplace(entry.substr(0, end), entry.substr(end + 1));
     return all;
@@ -339,7 +339,7 @@ class Relogin {
         headless::clock::set(right);
       };
       auto tellTime = [&] { timer::set_cur_ser_time(timer::time() - ahead); };
-      const Look now = look(fullOrder({}), {}, {.ahead = forget, .told = tellTime});
+      const Look now = look(fullOrder({}), {}, {.ahead = forget, .loggedIn = tellTime});
       if (const auto fault = compare(right_, now))
         return tellFinding(
             "clock", fault->how, str(wayHere, " ", fault->entry, ", ", ahead / hour, " hours"));
@@ -352,14 +352,14 @@ class Relogin {
         const TemporaryValue isBack(headless::scene().reconnected, true);
         game_.servers().changeLogin = [&](std::vector<Record>& all) {
           all.resize(std::min(count, all.size()));
-          std::erase_if(all, [](const Record& one) { return findRecord(one.id)->name() == mapRecord; });
+          std::erase_if(all, [](const Record& record) { return findRecord(record.id)->name() == mapRecord; });
         };
         send(msg::U2GS_SelPlayerEnterGame{.m_playerID = me_}, quietly);
         game_.run("wait 0");
       };
       const Look now = look(fullOrder({}), entry, {.opened = repeat});
       Look right = right_;
-      if (!entry.empty()) std::erase_if(right, [&](const auto& one) { return one.first != entry; });
+      if (!entry.empty()) std::erase_if(right, [&](const auto& part) { return part.first != entry; });
       return compare(overMenu(right), overMenu(now));
     };
     if (const auto fault = compareWith(names_.size())) {

@@ -67,8 +67,8 @@ class Wanderer {
  private:
   static std::vector<Button> inFront() {
     std::vector<Button> all;
-    for (const Button& one : buttons())
-      if (!headless::standsBesideMap(one.screen)) all.push_back(one);
+    for (const Button& button : buttons())
+      if (!headless::standsBesideMap(button.screen)) all.push_back(button);
     return all;
   }
   size_t randomBelow(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(source_); }

@@ -81,8 +81,8 @@ class Player {
   }
   static UIScene topmost(const std::string& screen) {  // there may be several popups of one name
     UIScene last;
-    for (const auto& one : headless::openScreens())
-      if (one.shown && one.name == screen) last = one.scene;
+    for (const auto& open : headless::openScreens())
+      if (open.shown && open.name == screen) last = open.scene;
     return last;
   }
   // Looks for a way out of a screen that covers others, with one press or two: some ask first, make the

@@ -23,7 +23,7 @@ using Record = Character::Record;
 void pay(Character& who, const RuleArguments& arguments, const Record&) {
   List<Cost> costs = goodsIn(costsFor(who, arguments.at(0)), arguments.number(1, 1));
   if (arguments.size() > 2 && !costs.empty()) {
-    const auto held = std::ranges::find_if(costs, [&](const Cost& one) { return who.canPay({one}); });
+    const auto held = std::ranges::find_if(costs, [&](const Cost& cost) { return who.canPay({cost}); });
     const int64_t first = held == costs.end() ? 0 : held - costs.begin(), which = arguments.number(2);
     costs = {costs[which ? which - 1 : first]};
   }

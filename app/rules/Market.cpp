@@ -79,9 +79,10 @@ void tellOffers(Character& who, const RuleArguments& arguments, const Record& re
     return who.hasDone(str("market ", offer.m_id)) ||
            !lookUp(wanted, offer.m_itemid, &MarketManager::RequestableItem::itemId);
   });
-  for (const auto& one : wanted)
-    if (const auto item = ItemData.Get(one.itemId); !asked.m_isRequest && item && isAlwaysThere(*item, who) &&
-                                                    !lookUp(items, item->ID, &msg::MarketEntry::m_itemid))
+  for (const auto& wantedItem : wanted)
+    if (const auto item = ItemData.Get(wantedItem.itemId);
+        !asked.m_isRequest && item && isAlwaysThere(*item, who) &&
+        !lookUp(items, item->ID, &msg::MarketEntry::m_itemid))
       items.push_back(usualOffer(*item));
   erase_if(items, [&](const msg::MarketEntry& offer) {
     return (!asked.m_filters.empty() && !contains(asked.m_filters, offer.m_itemid)) ||
@@ -192,7 +193,7 @@ void withdraw(Character& who, const RuleArguments& arguments, const Record&) {
   const auto goods = lookUp(offered.m_info, arguments.number(0), &msg::MarketGoods::m_index);
   if (!goods) return;
   const msg::MarketGoods back = *goods;
-  erase_if(offered.m_info, [&](const auto& one) { return one.m_index == arguments.number(0); });
+  erase_if(offered.m_info, [&](const auto& offer) { return offer.m_index == arguments.number(0); });
   who.hear(offered);
   give(who, back);
 }

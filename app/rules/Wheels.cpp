@@ -136,7 +136,7 @@ void handlePrizes(Character& who, const RuleArguments&, const Record& request) {
   auto& [end, mine, store] = who.wheels[take.m_id];
   if (take.m_kind == WheelManager::store) handOver(who, std::exchange(store, {}));
   else {
-    auto index = [](const auto& one) { return one.m_index; };
+    auto index = [](const auto& entry) { return entry.m_index; };
     const auto& goods = WheelManager::wheel(take.m_id).m_changeInfo_list;
     const auto& sold = *std::ranges::find(goods, take.m_index, index);
     const int64_t price = math::product(sold.m_integral, take.m_num);

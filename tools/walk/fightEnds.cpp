@@ -60,7 +60,7 @@ void loseConnectionOn(Commands& game, const std::string& screen) {
     game.run(str("server sends GS2U_RequestEnterMapResult", map, " GS2U_EnterMapResult", map));
     game.run("wait 1");
     const bool isThere = shownScreens().contains(screen);
-    auto leads = [&](const std::string& one) { return leadsOut(game, one); };
+    auto leads = [&](const std::string& name) { return leadsOut(game, name); };
     if (isThere ? !leads(screen) : std::ranges::none_of(screens(), leads)) return "nothing leads out";
     // The screen only told something, and another one leads out now.
     return isThere ? lookOf(screen) : *before;
@@ -85,7 +85,7 @@ void followPlay(const std::string& play) {
       if (isOpened && !before.contains(screen)) known.insert(screen);
       const auto all = buttons();  // a screen below another one is tried once that has closed
       const bool hasButton =
-          std::ranges::any_of(all, [&](const Button& one) { return one.screen == screen; });
+          std::ranges::any_of(all, [&](const Button& button) { return button.screen == screen; });
       if (DungeonManager::isMainCity() || !hasButton || !known.insert(screen).second) continue;
       if (!contains(others, std::string_view(screen)) && leadsOut(game, screen))
         loseConnectionOn(game, screen);

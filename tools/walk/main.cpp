@@ -91,8 +91,8 @@ void pressTwice(const Function<void()>& press) {
   } catch (const std::exception&) {  // the button can't be pressed any more
   }
   for (const auto& again : headless::net::sentRecords())
-    for (const auto& one : first)
-      if (one.id == again.id) tellFinding("twice", std::string(findRecord(one.id)->name()));
+    for (const auto& earlier : first)
+      if (earlier.id == again.id) tellFinding("twice", std::string(findRecord(earlier.id)->name()));
 }
 
 class Walk {
@@ -365,7 +365,7 @@ struct KnownFinding {
   bool isFault = false;
   bool isFound = false;
 
-  bool fits(const Finding& what) const { return kind == what.kind && fits(name, what.name); }
+  bool fits(const Finding& finding) const { return kind == finding.kind && fits(name, finding.name); }
 
  private:
   static bool fits(std::string_view pattern, std::string_view text) {
@@ -400,29 +400,30 @@ int main(int count, char** arguments) {
 
   auto known = knownFindings();
   int failures = 0;
-  for (const auto& [what, how] : faults()) {
-    if (!everywhere && what.kind == "unseen") continue;
-    auto one = std::ranges::find_if(known, [&](const KnownFinding& one) { return one.fits(what); });
-    if (one != known.end()) {
-      one->isFound = true;
+  for (const auto& [finding, how] : faults()) {
+    if (!everywhere && finding.kind == "unseen") continue;
+    auto match = std::ranges::find_if(known, [&](const KnownFinding& entry) { return entry.fits(finding); });
+    if (match != known.end()) {
+      match->isFound = true;
       continue;
     }
     ++failures;
-    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
+    std::cout << finding.kind << " " << finding.name << "\n    " << how << "\n";
   }
   // Whether it was found from some play, though the button works from another one.
-  auto isDead = [](const KnownFinding& one) {
-    return std::ranges::any_of(found, [&](const auto& what) {
-      return one.fits({what.first.kind, withoutRowNumbers(what.first.name)});
+  auto isDead = [](const KnownFinding& entry) {
+    return std::ranges::any_of(found, [&](const auto& finding) {
+      return entry.fits({finding.first.kind, withoutRowNumbers(finding.first.name)});
     });
   };
-  for (const KnownFinding& one : known)
-    if (everywhere && !one.isFound && !isDead(one) && !contains(sometimesFound, one.kind)) {
+  for (const KnownFinding& entry : known)
+    if (everywhere && !entry.isFound && !isDead(entry) && !contains(sometimesFound, entry.kind)) {
       ++failures;
-      std::cout << "no longer so, take it out of app/plays/known.tsv: " << one.kind << " " << one.name
+      std::cout << "no longer so, take it out of app/plays/known.tsv: " << entry.kind << " " << entry.name
                 << "\n";
     }
-  const auto alive = std::ranges::count_if(found, [](const auto& one) { return one.first.kind == "alive"; });
+  const auto alive =
+      std::ranges::count_if(found, [](const auto& finding) { return finding.first.kind == "alive"; });
   std::cout << alive << " buttons live, " << failures << " findings, "
             << std::ranges::count(known, true, &KnownFinding::isFault) << " known ones still to be mended\n";
   return failures != 0;

@@ -75,7 +75,7 @@ class ReorderedNews final : public net::Meddler {
 
   bool bringHeld() {
     auto all = std::exchange(held_, {});
-    const auto isNews = [this](const Record& one) { return !answers_.contains(one.id); };
+    const auto isNews = [this](const Record& record) { return !answers_.contains(record.id); };
     auto late = all.end();
     if (order_ == NewsOrder::newsFirst) std::ranges::stable_partition(all, isNews);
     if (order_ == NewsOrder::newsLate) late = std::ranges::stable_partition(all, std::not_fn(isNews)).begin();
@@ -89,7 +89,7 @@ class ReorderedNews final : public net::Meddler {
  private:
   void handOn(std::span<const Record> records) {
     isOpen_ = true;
-    for (const Record& one : records) net::receive(one.id, one.bytes);
+    for (const Record& record : records) net::receive(record.id, record.bytes);
     isOpen_ = false;
   }
   void goesOut(const Record& request) override {

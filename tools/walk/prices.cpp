@@ -59,8 +59,9 @@ void Prices::goesOut(const Record& request) {
   const RecordType* type = findRecord(request.id);
   const RecordType* answer = type && !type->awaited.costs ? findRecord(type->awaited.reply) : nullptr;
   if (!answer || !tellsPrices(answer->shape)) return;
-  std::erase_if(
-      questions_, [&](const Record& one) { return findRecord(one.id)->awaited.reply == answer->id; });
+  std::erase_if(questions_, [&](const Record& question) {
+    return findRecord(question.id)->awaited.reply == answer->id;
+  });
   questions_.push_back(request);
 }
 
@@ -70,9 +71,9 @@ void Prices::arrives(Record& record) {
   auto made = type->make();
   if (!decode(record.bytes, type->shape, made.get())) return;
   PriceAnswer price{.answer = record};
-  for (const Record& one : questions_)
-    if (findRecord(one.id)->awaited.reply == record.id) price.question = one;
-  std::erase_if(told_, [&](const PriceAnswer& one) { return one.isAbout(price); });
+  for (const Record& question : questions_)
+    if (findRecord(question.id)->awaited.reply == record.id) price.question = question;
+  std::erase_if(told_, [&](const PriceAnswer& other) { return other.isAbout(price); });
   told_.push_back(std::move(price));
   if (!times_) return;
   raisePrices(type->shape, made.get(), times_);

@@ -56,15 +56,15 @@ struct AnswersAtEnd {
 
 void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const Button& agree) {
   if (std::ranges::all_of(
-          before, [&](const EarlierPress& one) { return one.screens.contains(agree.screen); }))
+          before, [&](const EarlierPress& earlier) { return earlier.screens.contains(agree.screen); }))
     return;
   const auto late = askCopy([&]() -> std::string {
     const AnswersAtEnd answers(game);
     if (press(agree).empty()) return "";
     const auto way = wayTo(before, agree);
-    for (const EarlierPress& one : way)
-      if (!uncoverButton(one.button)) return "";
-      else press(one.button);
+    for (const EarlierPress& earlier : way)
+      if (!uncoverButton(earlier.button)) return "";
+      else press(earlier.button);
     if (way.empty() || !uncoverButton(agree)) return "";
     game.run("wait 0");
     if (!uncoverButton(agree)) return "";
@@ -80,9 +80,9 @@ void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const B
     press(agree);
     const auto way = wayTo(before, agree);
     game.run("wait 1");
-    for (const EarlierPress& one : way) {
-      if (!uncoverButton(one.button)) return "";
-      press(one.button);
+    for (const EarlierPress& earlier : way) {
+      if (!uncoverButton(earlier.button)) return "";
+      press(earlier.button);
       game.run("wait 0");
     }
     return textOf(agree.screen);
@@ -95,8 +95,8 @@ void agreeTwice(Commands& game, const std::vector<EarlierPress>& before, const B
 
 // Whether it is a window with a number, over the screen that led there.
 static bool isOffer(const std::vector<EarlierPress>& before, const Button& agree) {
-  const auto opener = std::ranges::find_if(before.rbegin(), before.rend(), [&](const EarlierPress& one) {
-    return !one.screens.contains(agree.screen);
+  const auto opener = std::ranges::find_if(before.rbegin(), before.rend(), [&](const EarlierPress& earlier) {
+    return !earlier.screens.contains(agree.screen);
   });
   if (opener == before.rend()) return false;
   const UIScene below = ScriptCallHost::OnlyFindActiveUIScene(opener->button.screen);
@@ -132,9 +132,9 @@ void agreeToOldPrice(
              for (int keys = 0; keys < most && !screens().empty() && headless::pressBack(); ++keys)
                headless::runFrame(1);
              const auto way = wayTo(before, agree);
-             for (const EarlierPress& one : way) {
-               if (!uncoverButton(one.button)) return "";
-               press(one.button);
+             for (const EarlierPress& earlier : way) {
+               if (!uncoverButton(earlier.button)) return "";
+               press(earlier.button);
                game.run("wait 0");
              }
              return way.empty() ? "" : textOf(agree.screen);

@@ -290,10 +290,10 @@ std::set<std::string> lateNews(Commands& game, const Button& button) {
 // The last row of the same list, if one is chosen there.
 std::optional<Button> otherRow(const Button& button) {
   std::optional<Button> other;
-  for (const Button& one : buttons())
-    if (one.screen == button.screen && one != button && masked(one.name()) == masked(button.name()) &&
-        isChoice(one))
-      other = one;
+  for (const Button& candidate : buttons())
+    if (candidate.screen == button.screen && candidate != button &&
+        masked(candidate.name()) == masked(button.name()) && isChoice(candidate))
+      other = candidate;
   return other;
 }
 // What shows once another row was chosen, after the answer to the first press or, with `isLate`, before it.
@@ -314,8 +314,8 @@ std::string chosenNext(Commands& game, const Button& button, const Button& row, 
 void answerLate(Commands& game, const Button& button) {
   if (headless::gameState() == "gamestate/LoginState") return;
   inCopy([&] {
-    for (const std::string& one : lateNews(game, button))
-      tellFinding("late", str(one, " after ", masked(button.name())));
+    for (const std::string& news : lateNews(game, button))
+      tellFinding("late", str(news, " after ", masked(button.name())));
   });
   const auto row = otherRow(button);
   if (!row) return;
@@ -611,7 +611,7 @@ void follow(Commands& game, std::span<const SituationTrial> tries, size_t taken 
   while (!tries.empty()) {
     const std::string& step = tries.front().steps[taken];
     const auto end =
-        std::ranges::find_if(tries, [&](const SituationTrial& one) { return one.steps[taken] != step; });
+        std::ranges::find_if(tries, [&](const SituationTrial& trial) { return trial.steps[taken] != step; });
     std::span through(tries.begin(), end);
     tries = {end, tries.end()};
     const std::string before =
@@ -659,11 +659,11 @@ std::vector<std::string> shortestWays(std::string_view kind, size_t most) {
 
 void trySituations(const std::vector<std::string>& plays) {
   std::map<std::string, std::vector<SituationTrial>> tries;  // by play
-  auto add = [&](const std::string& how, SituationTrial one) {
+  auto add = [&](const std::string& how, SituationTrial trial) {
     const size_t colon = how.find(':');
     for (auto step : split(std::string_view(how).substr(colon + 1), ","))
-      if (!step.empty()) one.steps.emplace_back(trimmed(step));
-    tries[how.substr(0, colon)].push_back(std::move(one));
+      if (!step.empty()) trial.steps.emplace_back(trimmed(step));
+    tries[how.substr(0, colon)].push_back(std::move(trial));
   };
   const auto once = shortestWays("asked", 4);
   for (const auto& how : shortestWays("asked", 12)) add(how, {.isFirst = contains(once, how)});

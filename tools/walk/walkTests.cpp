@@ -196,8 +196,8 @@ class Watcher final : public Game::Meddler {
       takeStep(press);
       settle();
       for (const auto& again : net::sentRecords())
-        for (const auto& one : first)
-          if (one.id == again.id && one.bytes == again.bytes && costs(one))
+        for (const auto& earlier : first)
+          if (earlier.id == again.id && earlier.bytes == again.bytes && costs(earlier))
             tellFault("twice", request, "goes out twice");
     });
     agreeToOldPrice(press, request);
@@ -277,8 +277,9 @@ class Watcher final : public Game::Meddler {
 
   static std::string said() {
     std::string all;
-    for (const auto& one : headless::announcements())
-      if (one.kind == headless::HostAnnouncement::floatText) all += str('"', one.text, "\" ");
+    for (const auto& announcement : headless::announcements())
+      if (announcement.kind == headless::HostAnnouncement::floatText)
+        all += str('"', announcement.text, "\" ");
     return all;
   }
   // Takes the steps again that led to the screen of that step. If a record had opened the screen, a press had
@@ -382,21 +383,22 @@ int main(int count, char** arguments) {
 
   int failures = 0;
   std::set<const KnownFinding*> met;
-  for (const auto& [what, how] : found) {
-    const auto one = std::ranges::find_if(knownFindings, [&](const KnownFinding& one) {
-      return fits(one.situation, what.kind) && fits(one.test, what.name.substr(0, what.name.find(' ')));
+  for (const auto& [finding, how] : found) {
+    const auto match = std::ranges::find_if(knownFindings, [&](const KnownFinding& entry) {
+      return fits(entry.situation, finding.kind) &&
+             fits(entry.test, finding.name.substr(0, finding.name.find(' ')));
     });
-    if (one != std::end(knownFindings)) {
-      met.insert(one);
+    if (match != std::end(knownFindings)) {
+      met.insert(match);
       continue;
     }
     ++failures;
-    std::cout << what.kind << ' ' << what.name << "\n    " << how << '\n';
+    std::cout << finding.kind << ' ' << finding.name << "\n    " << how << '\n';
   }
-  for (const KnownFinding& one : knownFindings) {
-    if (!isWhole || met.contains(&one)) continue;
-    failures += !one.isFault();
-    std::cout << "no longer so, take it out of the list: " << one.situation << ' ' << one.test << '\n';
+  for (const KnownFinding& entry : knownFindings) {
+    if (!isWhole || met.contains(&entry)) continue;
+    failures += !entry.isFault();
+    std::cout << "no longer so, take it out of the list: " << entry.situation << ' ' << entry.test << '\n';
   }
   std::cout << failures << " findings, " << std::ranges::count_if(knownFindings, &KnownFinding::isFault)
             << " known kinds still to be mended\n";
