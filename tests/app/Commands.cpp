@@ -1000,6 +1000,8 @@ INSTANTIATE_TEST_SUITE_P(
         "wait 120; type mira into Account; press Enter; press Dawn Harbour; press Mira; mail; "
         "press The wishing well; expect text Your guild has given you two pieces.; expect text Piece of the "
         "wolf x2",
+        "wait until 23:59; guild; apply larks; wishing well; press New/Cards/0/Btn_Wish; wait 120; "
+        "expect no text Your guild has given you two pieces.",
         "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
         "wait 2; "
         "put the best on; expect text [Fine helmet Lion helmet]",
