@@ -54,7 +54,11 @@ const OpenWindow window{
      .today = hoursToday,
      .warnings = "HeavenOpenWarn",
      .notice = "HeavenOpenWarn",
-     .noticeKey = "天宫试炼活动将在{0}分钟后开启，请各位做好准备"}};
+     .noticeKey = "天宫试炼活动将在{0}分钟后开启，请各位做好准备",
+     .turned = [](bool isOpen) {  // whoever has waited on its screen may have a room now
+       if (isOpen && TripleHeavenPanel.isOpen() && !room.info())
+         send(msg::U2GS_GetThreeHeavenInfo{}, quietly);
+     }}};
 
 void openScreen(Callback<> back) {
   room.setWayBack(std::move(back));

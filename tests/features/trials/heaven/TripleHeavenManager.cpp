@@ -144,4 +144,28 @@ TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   EXPECT_TRUE(opens(wednesday + 7 * day + 72000)) << "each week anew";
 }
 
+TEST_F(TripleHeaven, WhoWaitsForItToOpenComesIntoARoomUnlessTheyLeave) {
+  auto at = [this](double second) {
+    constexpr double wednesday = 1'700'006'400;
+    timer::set_cur_ser_time(wednesday + second);
+    headless::clock::set(wednesday + second);
+    tick();
+  };
+  for (const bool leaves : {false, true}) {
+    at(71999);
+    OpenWindow::armAll();
+    openScreen();
+    sent<msg::U2GS_GetThreeHeavenInfo>();
+    receive(msg::GS2U_GetThreeHeavenInfoRet{});
+    at(72000);
+    sent<msg::U2GS_GetThreeHeavenInfo>();
+    if (leaves) press("TripleHeavenPanel", "Btn_Quit");
+    receive(msg::GS2U_GetThreeHeavenInfoRet{});
+    standsInRoomOf(2);
+    EXPECT_EQ(isOpen("TripleHeavenPanel"), !leaves);
+    if (!leaves) press("TripleHeavenPanel", "Btn_Quit");
+    forgetSent();
+  }
+}
+
 }  // namespace
