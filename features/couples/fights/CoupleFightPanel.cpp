@@ -89,6 +89,7 @@ class CareerPanel final : public PanelScript {
         {"Careers", copies("Career", ActiveCareers::offeredCareers, &CareerPanel::draw)}};
   }
   void draw(Node node, int64_t career) {
+    node.child("Name").setText(ActiveCareers::nameOf(career));
     node.setTexture(ItemDisplay::careerHead(career));
     node.onPress(whileHere([this, career] {
       send(msg::U2GS_RoomUseCareer{career});
