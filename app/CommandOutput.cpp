@@ -293,8 +293,10 @@ bool Commands::tellFolded() {
       return isMenu(screen) ? std::string(part) : headless::textForPlayers(part, screen, mostRows_);
     };
     const std::string gone = firstGone(asRead(headless::newLines(before, screen)), asRead(screen));
-    const bool isRow = !gone.empty() && headless::isDigit(gone[0]);  // of the chat, which clears itself
-    if (gone.empty() || (isMenu(screen) && isRow) || readsSame(before, screen)) continue;
+    if (gone.empty() || readsSame(before, screen)) continue;
+    // Rows of the menu go without the player, as the chat clears itself.
+    if (headless::nameOf(screen) == "Chat_MiniPanel" || (isMenu(screen) && headless::isDigit(gone[0])))
+      continue;
     if (isEmpty(screen)) {  // nothing is left of it
       out_ << closedText(before);
       return true;

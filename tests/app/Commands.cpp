@@ -948,6 +948,16 @@ TEST_F(Program, WhatIsGoneIsNamedWhole) {
   EXPECT_NE(told().find("no longer: \"All levels together\"\n"), std::string::npos);
 }
 
+TEST_F(Program, TheChatClearsItselfWithoutAWord) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 30", "next", "guild", "apply larks", "wishing well", "press New/Cards/0/Btn_Wish", "back"});
+  told();
+  run({"wait 40", "wait 40", "wait 40"});
+  EXPECT_EQ(told().find("no longer"), std::string::npos);
+}
+
 TEST_F(Program, WhoeverIsTalkedToReadsHowToGetBackToTheMenu) {
   game.run("play first");
   game.handOver();
