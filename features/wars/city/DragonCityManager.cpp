@@ -104,7 +104,8 @@ RankPage::Definition fighters() {
 void askWar() {
   send(msg::U2GS_GetManorInfo{}, quietly);
   TimeManager::atMidnight("KingOfDragonCity", [] {
-    if (isOpen()) askWar();
+    state->isTold = false;  // if the war is switched off now, it is asked for once it opens again
+    askUnlessKnown();
   });
 }
 void askUnlessKnown() {

@@ -167,6 +167,16 @@ TEST_F(DragonCities, CallWhoeverFightsForOneEachEvening) {
   EXPECT_FALSE(calls()) << "it ended early";
 }
 
+TEST_F(DragonCities, AreAskedForAnewAfterANightSwitchedOff) {
+  war(fought, 0, other);
+  EXPECT_TRUE(battleGoesOn());
+  ServerSwitchManager::setSwitch(227, false);
+  tick(double(timer::secondsToMidnight()) + 11);
+  forgetSent();
+  ServerSwitchManager::setSwitch(227, true);
+  sent<msg::U2GS_GetManorInfo>();
+}
+
 TEST_F(DragonCities, RemindOfficersOnceADay) {
   join(GuildManager::grandElder);
   war(declaring);
