@@ -45,7 +45,7 @@ class AssistantJob : public Registered<AssistantJob> {
       // While it is true the job also goes on elsewhere, unless the map belongs to another job.
       bool (*isUnderWay)() = nullptr;
       bool onlyChosen = false;  // it goes on only if the player has chosen the job
-      bool waits = false;       // for 5 minutes: until then the player may leave by themselves
+      bool waits = false;       // it goes on after 5 minutes, unless the player has left by then
     } resumes = {};
     Answer (*done)() = nullptr;           // nothing of it is left today
     void (*asksAnew)() = nullptr;         // asks again, or forgets, what the server told of today
@@ -61,7 +61,8 @@ class AssistantJob : public Registered<AssistantJob> {
     } finished = {};
     void (*died)() = nullptr;  // the player has died in this job, and is alive again
     // The step at which the job does what it came for. Once it gets there it hasn't come in vain, and its
-    // next pause is short again. Deaths from which the player was revived for free count only at this step.
+    // next pause is short again. As long as the player hasn't paid for a revival today, deaths count only at
+    // this step.
     int64_t fightsAt = 0;
     int64_t mostDeaths = 10;      // after so many it is given up, if the player has set that
     bool (*revives)() = nullptr;  // whether the player may be revived on the spot now
@@ -131,7 +132,7 @@ bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths in the j
 void rememberLostDungeon(int64_t dungeon);     // it isn't played again today, unless the player starts anew
 bool hasLost(int64_t dungeon);
 bool mustGiveWay();  // the hours of another job have begun: this one should end as `gaveWay`
-AssistantJob::Answer hoursAreOver(int64_t functionId);  // its first hours of today; also without any
+AssistantJob::Answer hoursAreOver(int64_t functionId);  // its first ones of today; also yes without any
 
 }  // namespace JobRunner
 

@@ -60,8 +60,8 @@ inline constexpr int64_t commonPotion = 1100037;
 int64_t strongestPotion();  // of those that the player has; 0: none
 bool potionWorks();         // or has just been drunk
 bool mayBuyPotion();        // none works, one may be drunk today, and no purchase has just failed
-// Drinks one if none works: the strongest that the player has, or the common one. With `buys` it is bought if
-// they have none. `then` gets false if the server has refused it.
+// Drinks one if none works: a common one, or with `strongest` the strongest that the player has. With `buys`
+// a common one is bought if they have none. `then` gets false if the server has refused it.
 void drinkExpPotion(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then = {},
     std::optional<Cost> most = {});

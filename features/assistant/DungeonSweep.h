@@ -85,12 +85,13 @@ class DungeonSweep {
   Selection wanted_;
   Callback<> changed_;
   Stage stage_ = ended;
-  int64_t dungeon_ = 0;                    // of this run
-  std::optional<PurchaseBundle> purpose_;  // what to buy for it; no value: buys nothing ahead
-  bool went_ = false;                      // the latest purchase or sweep has worked
+  int64_t dungeon_ = 0;  // of this run
+  // What to buy for it. No value: not all of it can be had, so nothing is bought, and the server will refuse.
+  std::optional<PurchaseBundle> purpose_;
+  bool went_ = false;  // the latest purchase or sweep has worked
   bool callsBoss_ = false;
   Callback<> spends_;    // notes what this sweep has cost, once it has worked
-  int64_t stamina_ = 0;  // what must be left; it counts until the server has told it, at the latest by then:
+  int64_t stamina_ = 0;  // what must be left, as the server tells it late: it counts until staminaToldBy_
   double staminaToldBy_ = 0;
   List<DungeonRun> done_;
   Gains all_, demons_;  // what all runs gave; items of demons stand apart, as they aren't added up

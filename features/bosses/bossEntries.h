@@ -24,9 +24,8 @@ struct Ticket {
   Cost item = {}, money = {};  // an entry costs the item, or the money if the player lacks the item
   bool asksMoney() const { return money.count > 0 && !(item.count > 0 && item.enough()); }
 };
-Ticket ticketOfCursedLand(
-    int64_t mapId);  // for the cursed land: each entry of a day may cost more than the last
-int64_t curse();     // how cursed the player is, in the cursed land
+Ticket ticketOfCursedLand(int64_t mapId);  // each entry of a day may cost more than the last
+int64_t curse();                           // how cursed the player is, in the cursed land
 
 // Personal bosses.
 Ticket ticketOf(int64_t dungeonId);

@@ -31,7 +31,8 @@ std::string file(const Name& name) {
   return str(PlayerInfo::me().id, "/", name, ".chat");
 }
 
-// Writes a record as one line. A line end within its texts becomes "\010": the backslash is there already.
+// Writes a record as one line. normalizedText() puts a backslash before a line end within a text. Here the
+// number 010 takes the place of that line end.
 std::string lineOf(const ChatRecord& record) {
   const msg::ChatLine* line = &record;
   const msg::ChatMarks* marks = &record;

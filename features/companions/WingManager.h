@@ -20,7 +20,7 @@ inline const Screen<int64_t> WingSpiritPanel{
 // Flying has a level of its own. Its experience comes from the awakening of all the player's wings.
 Raise nextFly();
 PropertyList flyAttributes(int64_t level);
-int64_t firstFlyingLevel();  // from this level on the player can fly
+int64_t firstFlyingLevel();  // from this level on the player can fly; 0: the table has none
 void raiseFlyLevel();
 inline const Screen<> WingFlyPanel{
     .path = "ui/WingPanel/WingFlyPanel", .chain = 143, .layer = 1, .later = true};

@@ -26,7 +26,7 @@ const ConstellationGuardRow& guardPlace(const Place&);
 int64_t unlockStar(const Place&);              // 0: no star unlocks it
 std::optional<int64_t> guardAt(const Place&);  // 0: nobody guards there; missing: the place is locked
 std::optional<Place> placeGuardedBy(int64_t id);
-List<int64_t> candidates(const Place&);  // guards for this place that guard no other one, the strongest first
+List<int64_t> candidates(const Place&);  // whom it takes and who guards nothing yet, the strongest first
 bool hasBetterGuard(const Place&);       // one of these candidates is stronger than the present guard
 
 int64_t guardStars(const Constellation&);  // the stars of all its guards, which decide over its skills

@@ -91,7 +91,8 @@ struct SoulGrowthVisit {  // the tab and the place that the growth screen shows
 SoulGrowthVisit& growthVisit();
 extern AutoRaise autoStrengthening;  // strengthens again and again, each time the place with the lowest level
 
-// 0: the first constellation, and the place and the tab (Line) where something can be done now.
+// `line` is the tab, an Improvement. 0: the first constellation, or the place and the tab where something can
+// be done now.
 void openGrowth(int64_t constellationId = 0, int64_t position = 0, int64_t line = 0);
 void openGrowthBy(int64_t line);  // on that tab, at the first place where this can be done now
 void openSouls(int64_t constellationId);

@@ -60,7 +60,7 @@ void askWeddings();
 std::string nextWeddingText();  // the time until the next wedding; "": none is booked
 
 bool isRed();              // the button on the main menu
-bool proposalWaits();      // somebody has proposed, and the player hasn't looked at its guide today
+bool proposalWaits();      // the server points a single player to proposals; until they open its guide today
 bool invitationsAreRed();  // the player can still invite somebody to their wedding
 bool ownWeddingIsRed();    // a wedding is booked, and the player hasn't looked at it today
 void askInvitations();     // asks the server who isn't invited yet, once a minute at most

@@ -69,7 +69,8 @@ void openBreakDown() {
     for (const LinePiece* piece : all) cells.push_back(cellOf(*piece));
     return cells;
   };
-  auto goes = [](const ItemCellData& cell) {  // chosen from the start: kind 1, if no better than the worn one
+  // Chosen from the start: dust, and pieces of kind 1 that are no better than the worn one.
+  auto goes = [](const ItemCellData& cell) {
     const auto piece = pieces().find(cell.m_id);
     if (!piece || !isPiece(*piece)) return true;
     const int64_t upTo = orders.value();

@@ -13,8 +13,8 @@ struct CastLine {
   std::optional<msg::DeepHolyCastLine> cast = {};  // missing: nothing was cast there yet
 };
 List<CastLine> castLines(const WornPlace& spot);
-bool isLineClosed(
-    const WornPlace& spot, int64_t line);  // the worn piece is too low, so the line doesn't count
+// True: the rank or the star of the worn piece is too low for that line, so it doesn't count.
+bool isLineClosed(const WornPlace& spot, int64_t line);
 
 struct CastRange {
   int64_t attribute = 0, least = 0, most = 0, quality = 0;
