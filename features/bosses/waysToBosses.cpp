@@ -28,7 +28,7 @@ void sayLevelTooLow() { say("等级不足"); }
 enum class Bosses { all, beatable };  // beatable: not above the player's level
 
 // The highest boss on the maps that `level` opens.
-std::optional<Target> nearestBoss(const Way& way, auto& maps, int64_t level, Bosses which) {
+std::optional<Target> highestBoss(const Way& way, auto& maps, int64_t level, Bosses which) {
   std::optional<Target> best;
   int64_t distance = 999;
   for (const Target& at : way.targets) {
@@ -41,21 +41,21 @@ std::optional<Target> nearestBoss(const Way& way, auto& maps, int64_t level, Bos
   }
   return best;
 }
-void openNearestDemonBoss(const Way& way) {
-  if (auto best = nearestBoss(way, DemonData, myLevel(), Bosses::all)) openBoss(way, *best);
+void openHighestDemonBoss(const Way& way) {
+  if (auto best = highestBoss(way, DemonData, myLevel(), Bosses::all)) openBoss(way, *best);
   else sayLevelTooLow();
 }
-void openNearestVipBoss(const Way& way) {
-  if (auto best = nearestBoss(way, DemonData, VipManager::levelInForce(), Bosses::beatable))
+void openHighestVipBoss(const Way& way) {
+  if (auto best = highestBoss(way, DemonData, VipManager::levelInForce(), Bosses::beatable))
     openBoss(way, *best);
   else say("VIP等级不足");
 }
-void openNearestLimitedBoss(const Way& way) {
-  if (auto best = nearestBoss(way, DemonLimitData, myLevel(), Bosses::all)) openBoss(way, *best);
+void openHighestLimitedBoss(const Way& way) {
+  if (auto best = highestBoss(way, DemonLimitData, myLevel(), Bosses::all)) openBoss(way, *best);
   else sayLevelTooLow();
 }
 
-void openNearestDungeon(const Way& way) {
+void openHighestDungeon(const Way& way) {
   Target best;
   int64_t distance = 999;
   for (const Target& at : way.targets) {
@@ -98,8 +98,8 @@ void openThisWorldBoss(const Way& way) {
 }
 
 const SpecialTarget ways[]{
-    {3, openNearestDemonBoss}, {4, openNearestDungeon},     {5, openNearestVipBoss},
-    {6, openHighestWorldBoss}, {7, openNearestLimitedBoss}, {8, openThisDemonBoss},
+    {3, openHighestDemonBoss}, {4, openHighestDungeon},     {5, openHighestVipBoss},
+    {6, openHighestWorldBoss}, {7, openHighestLimitedBoss}, {8, openThisDemonBoss},
     {9, openThisBoss},         {10, openThisLimitedBoss},   {11, openThisWorldBoss},
 };
 

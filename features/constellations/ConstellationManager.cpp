@@ -222,10 +222,10 @@ void openGuards(int64_t constellationId, int64_t position) {
 }
 WayBack wayBackTo(int64_t id) { return ConstellationPanel.wayBack({constellationToOpen(id)}); }
 
-template <Improvement line>
+template <Improvement improvement>
 void jumpToSouls(const JumpRequest& to) {
   openConstellation(0, 0, to.back);
-  openGrowthBy(int64_t(line));
+  openGrowthBy(int64_t(improvement));
 }
 const JumpTarget jumps[]{
     {{gate.functionId},

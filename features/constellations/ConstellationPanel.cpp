@@ -53,7 +53,8 @@ class Panel final : public PanelScript {
 
   static bool areSoulsRed(int64_t id) {
     return canImproveAny(Improvement::wear, id) ||
-           std::ranges::any_of(growths, [id](Improvement line) { return canImproveAny(line, id); });
+           std::ranges::any_of(
+               growths, [id](Improvement improvement) { return canImproveAny(improvement, id); });
   }
   static const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
   const Constellation& chosen() const { return find(id_).orEmpty(); }

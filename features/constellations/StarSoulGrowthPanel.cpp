@@ -26,7 +26,7 @@ class GrowthPanel final : public PanelScript {
         {"Places", rows(
                        [] { return find(growthVisit().place.constellationId).orEmpty().m_star_soul.size(); },
                        &GrowthPanel::drawPlace)},
-        {"Pieces", showsWhile([] { return growthVisit().line == Improvement::wear; }),
+        {"Pieces", showsWhile([] { return growthVisit().improvement == Improvement::wear; }),
          rows(&GrowthPanel::pieceCount, &GrowthPanel::drawPiece)},
     };
   }
@@ -37,32 +37,35 @@ class GrowthPanel final : public PanelScript {
     addTab(Improvement::bless, &bless_);
     addTab(Improvement::blessPro, &blessPro_);
   }
-  void addTab(Improvement line, Page* page) {
+  void addTab(Improvement improvement, Page* page) {
     tabs_.addTab(
-        {.name = ScriptCallHost::phrase(nameKey(line)),
+        {.name = ScriptCallHost::phrase(nameKey(improvement)),
          .turned =
              [=, this](bool on) {
-               if (on) choose(line);
+               if (on) choose(improvement);
                if (page) page->turnOn(on);
                redraw();
              },
-         .shows = [line] { return isOpen(line); },
-         .redPoint = [line] { return canImproveAny(line, growthVisit().place.constellationId); }});
+         .shows = [improvement] { return isOpen(improvement); },
+         .redPoint =
+             [improvement] { return canImproveAny(improvement, growthVisit().place.constellationId); }});
   }
-  static void choose(Improvement line) {  // turns to a place where this can be done now, if there is one
-    growthVisit().line = line;
-    if (const auto place = firstToImprove(line, growthVisit().place.constellationId))
+  // Turns to a place where this can be done now, if there is one.
+  static void choose(Improvement improvement) {
+    growthVisit().improvement = improvement;
+    if (const auto place = firstToImprove(improvement, growthVisit().place.constellationId))
       growthVisit().place = *place;
   }
   void enable() override { redrawsOn(changed); }
 
   void drawPlace(Node row, int64_t index) {
     const Place place{growthVisit().place.constellationId, index + 1};
-    const Improvement line = growthVisit().line;
+    const Improvement improvement = growthVisit().improvement;
     row.child("Name").setText(partName(place.position));
-    row.child("Level").setText(line == Improvement::wear ? "" : str("+", nextRaise(line, place).level));
+    row.child("Level").setText(
+        improvement == Improvement::wear ? "" : str("+", nextRaise(improvement, place).level));
     row.child("Chosen").setActive(place == growthVisit().place);
-    row.setRedPoint(canImprove(line, place));
+    row.setRedPoint(canImprove(improvement, place));
     const Node icon = row.child("Icon");
     clearCells(icon);
     if (const auto piece = worn(place)) ItemDisplay::showItem(icon, cellOf(*piece));
@@ -85,14 +88,15 @@ class GrowthPanel final : public PanelScript {
     });
   }
 
-  static RaisePage::Definition raiseDefinition(Improvement line) {
+  static RaisePage::Definition raiseDefinition(Improvement improvement) {
     return {
-        .button = std::string(nameKey(line)),
-        .next = [line] { return nextRaise(line, growthVisit().place); },
-        .ask = [line] { raiseSoul(line, growthVisit().place); },
-        .repeats = line == Improvement::strengthen ? &autoStrengthening : nullptr,
+        .button = std::string(nameKey(improvement)),
+        .next = [improvement] { return nextRaise(improvement, growthVisit().place); },
+        .ask = [improvement] { raiseSoul(improvement, growthVisit().place); },
+        .repeats = improvement == Improvement::strengthen ? &autoStrengthening : nullptr,
         .repeatsAnywhere = true,
-        .adds = [line](int64_t level) { return attributesFrom(line, growthVisit().place, level); }};
+        .adds =
+            [improvement](int64_t level) { return attributesFrom(improvement, growthVisit().place, level); }};
   }
 
   List<int64_t> ids_;  // of the souls in the list, in its order
@@ -108,7 +112,7 @@ class GrowthPanel final : public PanelScript {
  public:
   void Show(const SoulGrowthVisit& given) {
     growthVisit() = given;
-    tabs_.switchTo(int64_t(given.line));
+    tabs_.switchTo(int64_t(given.improvement));
     growthVisit().place = given.place;
     redraw();
   }

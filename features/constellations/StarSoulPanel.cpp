@@ -37,8 +37,9 @@ class Panel final : public PanelScript {
          redPoint([this] { return canImproveAny(Improvement::wear, constellationId_); })},
         {"Btn_Up", label("XZEquipPanel_Up"), press([this] { openGrowth(constellationId_); }),
          redPoint([this] {
-           return std::ranges::any_of(
-               growths, [this](Improvement line) { return canImproveAny(line, constellationId_); });
+           return std::ranges::any_of(growths, [this](Improvement improvement) {
+             return canImproveAny(improvement, constellationId_);
+           });
          })},
         {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { openBonds(constellationId_); })},
         {"Btn_Resolve", label("fuwentext9"), press(openBreakDown)},

@@ -134,11 +134,11 @@ struct Rules {
   Table<SoulLineRow, std::string>& rows;
   int64_t Slot::* level;
 };
-const Rules& rulesOf(Improvement line) {
+const Rules& rulesOf(Improvement improvement) {
   static const Rules awaken{awakenGate, ConstellationAwakenData, &Slot::m_awaken_lv},
       bless{blessGate, ConstellationBlessData, &Slot::m_bless_lv},
       blessPro{blessProGate, ConstellationBlessProData, &Slot::m_bless_pro_lv};
-  return line == Improvement::awaken ? awaken : line == Improvement::bless ? bless : blessPro;
+  return improvement == Improvement::awaken ? awaken : improvement == Improvement::bless ? bless : blessPro;
 }
 
 int64_t strengthLimit(const LinePiece& piece) {
@@ -164,8 +164,8 @@ int64_t neededAwakening(const SoulLineRow& row, int64_t position) {
   return row.Condition.empty() ? 0 : row.Condition[position - 1][1];
 }
 
-Raise growth(Improvement line, const Constellation& constellation, const Slot& slot) {
-  const Rules& rules = rulesOf(line);
+Raise growth(Improvement improvement, const Constellation& constellation, const Slot& slot) {
+  const Rules& rules = rulesOf(improvement);
   Raise next{.level = slot.*rules.level};
   const auto row = rules.rows.Get(key(constellation.id, slot.m_position, next.level));
   if (!row) return next;
@@ -184,10 +184,10 @@ Raise growth(Improvement line, const Constellation& constellation, const Slot& s
   return next;
 }
 
-Raise nextRaiseOfSlot(Improvement line, const Constellation& constellation, const Slot& slot) {
+Raise nextRaiseOfSlot(Improvement improvement, const Constellation& constellation, const Slot& slot) {
   const auto piece = wornIn(slot);
-  Raise next =
-      line == Improvement::strengthen ? strengthening(slot, piece) : growth(line, constellation, slot);
+  Raise next = improvement == Improvement::strengthen ? strengthening(slot, piece)
+                                                      : growth(improvement, constellation, slot);
   if (piece && constellation.isActive) return next;
   next.allowed = false;
   next.why = phrase(constellation.isActive ? "XZSoulUpPanel_NeedsSoul" : "XZSoulUpPanel_Inactive");
@@ -304,37 +304,37 @@ void wearBest(int64_t constellationId) {
 SoulGrowthVisit& growthVisit() { return state->growing; }
 AutoRaise autoStrengthening{0.3, raiseWeakest};
 
-std::string_view nameKey(Improvement line) {
+std::string_view nameKey(Improvement improvement) {
   constexpr std::string_view keys[] = {
       "Talisman_text23", "OrnamentPanel_Strengthen", "XZSoulUpPanel_Awaken", "XZSoulUpPanel_Bless",
       "XZSoulUpPanel_BlessPro"};
-  return keys[static_cast<size_t>(line) - 1];
+  return keys[static_cast<size_t>(improvement) - 1];
 }
 
-bool isOpen(Improvement line) {
-  if (line < Improvement::awaken) return true;
-  return rulesOf(line).gate.isOpen();
+bool isOpen(Improvement improvement) {
+  if (improvement < Improvement::awaken) return true;
+  return rulesOf(improvement).gate.isOpen();
 }
 
-Raise nextRaise(Improvement line, const Place& place) {
+Raise nextRaise(Improvement improvement, const Place& place) {
   const auto constellation = find(place.constellationId);
   const auto slot = slotAt(constellation, place.position);
-  return slot ? nextRaiseOfSlot(line, *constellation, *slot) : Raise();
+  return slot ? nextRaiseOfSlot(improvement, *constellation, *slot) : Raise();
 }
 
-void raiseSoul(Improvement line, const Place& place) {
+void raiseSoul(Improvement improvement, const Place& place) {
   const msg::XZAsk ask{.m_id = place.constellationId, .m_position = place.position};
-  if (line == Improvement::strengthen) send(msg::U2GS_constellation_enhance_star_soul{ask});
-  if (line == Improvement::awaken) send(msg::U2GS_constellation_eq_awaken{ask});
-  if (line == Improvement::bless) send(msg::U2GS_constellation_eq_bless{ask});
-  if (line == Improvement::blessPro) send(msg::U2GS_constellation_eq_bless_pro{ask});
+  if (improvement == Improvement::strengthen) send(msg::U2GS_constellation_enhance_star_soul{ask});
+  if (improvement == Improvement::awaken) send(msg::U2GS_constellation_eq_awaken{ask});
+  if (improvement == Improvement::bless) send(msg::U2GS_constellation_eq_bless{ask});
+  if (improvement == Improvement::blessPro) send(msg::U2GS_constellation_eq_bless_pro{ask});
 }
 
-PropertyList attributesFrom(Improvement line, const Place& place, int64_t level) {
-  if (line == Improvement::wear) return {};
-  if (line != Improvement::strengthen)
+PropertyList attributesFrom(Improvement improvement, const Place& place, int64_t level) {
+  if (improvement == Improvement::wear) return {};
+  if (improvement != Improvement::strengthen)
     return asProperties(
-        rulesOf(line).rows.Get(key(place.constellationId, place.position, level)).orEmpty().AttrAdd);
+        rulesOf(improvement).rows.Get(key(place.constellationId, place.position, level)).orEmpty().AttrAdd);
   if (const auto piece = worn(place)) level = std::min(level, strengthLimit(*piece));
   return asProperties(
       ConstellationStrengthData.Get(key(kindOf(place.position), level)).orEmpty().StrengthAttribute);
@@ -342,8 +342,8 @@ PropertyList attributesFrom(Improvement line, const Place& place, int64_t level)
 
 // Red dots
 
-bool canImprove(Improvement line, const Place& place) {
-  if (line != Improvement::wear) return isOpen(line) && nextRaise(line, place).can();
+bool canImprove(Improvement improvement, const Place& place) {
+  if (improvement != Improvement::wear) return isOpen(improvement) && nextRaise(improvement, place).can();
   const auto constellation = find(place.constellationId);
   const Orders taken = orders(place);
   const int64_t score = worn(place).orEmpty().m_score;
@@ -353,12 +353,13 @@ bool canImprove(Improvement line, const Place& place) {
          });
 }
 
-std::optional<Place> firstToImprove(Improvement line, int64_t constellationId) {
-  if (!isOpen(line)) return {};
-  auto firstOf = [line](const Constellation& constellation) -> int64_t {
-    if (line == Improvement::wear) return guarded([&] { return firstPlaceWithBetter(constellation); });
+std::optional<Place> firstToImprove(Improvement improvement, int64_t constellationId) {
+  if (!isOpen(improvement)) return {};
+  auto firstOf = [improvement](const Constellation& constellation) -> int64_t {
+    if (improvement == Improvement::wear) return guarded([&] { return firstPlaceWithBetter(constellation); });
     for (const Slot& slot : constellation.m_star_soul)
-      if (slot.m_equipment_id && guarded([&] { return nextRaiseOfSlot(line, constellation, slot).can(); }))
+      if (slot.m_equipment_id &&
+          guarded([&] { return nextRaiseOfSlot(improvement, constellation, slot).can(); }))
         return slot.m_position;
     return 0;
   };

@@ -51,18 +51,18 @@ inline constexpr Gate awakenGate{.functionId = 371, .switchId = 470},
 enum class Improvement : int64_t { wear = 1, strengthen, awaken, bless, blessPro };
 inline constexpr Improvement growths[] = {
     Improvement::strengthen, Improvement::awaken, Improvement::bless, Improvement::blessPro};
-std::string_view nameKey(Improvement line);
-bool isOpen(Improvement line);
-Raise nextRaise(Improvement line, const Place& place);
-void raiseSoul(Improvement line, const Place& place);
-PropertyList attributesFrom(Improvement line, const Place& place, int64_t level);
+std::string_view nameKey(Improvement improvement);
+bool isOpen(Improvement improvement);
+Raise nextRaise(Improvement improvement, const Place& place);
+void raiseSoul(Improvement improvement, const Place& place);
+PropertyList attributesFrom(Improvement improvement, const Place& place, int64_t level);
 
 // For red dots: the first place where this can be done now. constellationId 0: in any active constellation.
-std::optional<Place> firstToImprove(Improvement line, int64_t constellationId = 0);
-inline bool canImproveAny(Improvement line, int64_t constellationId = 0) {
-  return firstToImprove(line, constellationId).has_value();
+std::optional<Place> firstToImprove(Improvement improvement, int64_t constellationId = 0);
+inline bool canImproveAny(Improvement improvement, int64_t constellationId = 0) {
+  return firstToImprove(improvement, constellationId).has_value();
 }
-bool canImprove(Improvement line, const Place& place);
+bool canImprove(Improvement improvement, const Place& place);
 
 PropertyList attributes(const LinePiece& piece);  // with what the levels of its place add, if it is worn
 PropertyList attributes(const Constellation& constellation);  // of its stars, souls and bonds together
@@ -85,16 +85,16 @@ List<Section> sectionsOf(const List<Bond>& bonds);
 ItemCellData cellOf(const LinePiece& piece);
 
 struct SoulGrowthVisit {  // the tab and the place that the growth screen shows
-  Improvement line = Improvement::wear;
+  Improvement improvement = Improvement::wear;
   Place place = {};
 };
 SoulGrowthVisit& growthVisit();
 extern AutoRaise autoStrengthening;  // strengthens again and again, each time the place with the lowest level
 
-// `line` is the tab, an Improvement. 0: the first constellation, or the place and the tab where something can
-// be done now.
-void openGrowth(int64_t constellationId = 0, int64_t position = 0, int64_t line = 0);
-void openGrowthBy(int64_t line);  // on that tab, at the first place where this can be done now
+// `improvement` is the tab. Where a 0 is given, the screen takes the first constellation, and the place and
+// the tab where something can be done now.
+void openGrowth(int64_t constellationId = 0, int64_t position = 0, int64_t improvement = 0);
+void openGrowthBy(int64_t improvement);  // on that tab, at the first place where this can be done now
 void openSouls(int64_t constellationId);
 void openBonds(int64_t constellationId);
 void openBreakDown();

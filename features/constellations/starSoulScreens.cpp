@@ -12,17 +12,17 @@ using ScriptCallHost::phrase;
 namespace ConstellationManager {
 namespace {
 
-void openGrowthAt(Improvement line, const Place& place) {
+void openGrowthAt(Improvement improvement, const Place& place) {
   if (!place.constellationId || !isOpen()) return;
-  StarSoulGrowthPanel.Open({line, place});
+  StarSoulGrowthPanel.Open({improvement, place});
 }
 
 // Of the two blessings, the one that is open and that the player can pay.
 Improvement blessingLine(const Place& place) {
   if (!isOpen(Improvement::blessPro)) return Improvement::bless;
   if (!isOpen(Improvement::bless)) return Improvement::blessPro;
-  auto isPaid = [&](Improvement line) {
-    const auto costs = nextRaise(line, place).costs;
+  auto isPaid = [&](Improvement improvement) {
+    const auto costs = nextRaise(improvement, place).costs;
     return !costs.empty() && std::ranges::all_of(costs, &Cost::enough);
   };
   return worn(place) && !isPaid(Improvement::bless) && isPaid(Improvement::blessPro) ? Improvement::blessPro
@@ -31,8 +31,8 @@ Improvement blessingLine(const Place& place) {
 
 // The first place of the constellation where something can be done, and what.
 SoulGrowthVisit firstChoice(int64_t constellationId) {
-  for (Improvement line : {Improvement::wear, Improvement::strengthen, Improvement::awaken})
-    if (const auto place = firstToImprove(line, constellationId)) return {line, *place};
+  for (Improvement improvement : {Improvement::wear, Improvement::strengthen, Improvement::awaken})
+    if (const auto place = firstToImprove(improvement, constellationId)) return {improvement, *place};
   auto place = firstToImprove(Improvement::bless, constellationId);
   const auto other = firstToImprove(Improvement::blessPro, constellationId);
   if (!place || (other && other->position < place->position)) place = other;
@@ -42,9 +42,9 @@ SoulGrowthVisit firstChoice(int64_t constellationId) {
 
 Section growthSection(const Place& place) {  // the place's levels, for the tips of the soul worn there
   Section section{.title = partName(place.position)};
-  for (Improvement line : growths)
-    if (const int64_t level = nextRaise(line, place).level)
-      section.lines.push_back({phrase(nameKey(line)), str("+", level)});
+  for (Improvement improvement : growths)
+    if (const int64_t level = nextRaise(improvement, place).level)
+      section.lines.push_back({phrase(nameKey(improvement)), str("+", level)});
   return section;
 }
 
@@ -154,16 +154,17 @@ void showTips(const LinePiece& piece, int64_t constellationId) {
   StarSoulTips.Open(tips);
 }
 
-void openGrowth(int64_t constellationId, int64_t position, int64_t line) {
+void openGrowth(int64_t constellationId, int64_t position, int64_t improvement) {
   if (!constellationId) constellationId = firstListed();
   SoulGrowthVisit first = firstChoice(constellationId);
   if (position) first.place.position = position;
-  if (line) first.line = Improvement(line);
-  openGrowthAt(first.line, first.place);
+  if (improvement) first.improvement = Improvement(improvement);
+  openGrowthAt(first.improvement, first.place);
 }
 
-void openGrowthBy(int64_t line) {
-  openGrowthAt(Improvement(line), firstToImprove(Improvement(line)).value_or(Place{firstListed()}));
+void openGrowthBy(int64_t improvement) {
+  openGrowthAt(
+      Improvement(improvement), firstToImprove(Improvement(improvement)).value_or(Place{firstListed()}));
 }
 
 void openSouls(int64_t constellationId) {

@@ -89,8 +89,8 @@ const Handlers handlers{GS2U_dragon_flame_push_eq_info,   GS2U_dragon_flame_push
 // ---- pieces ----
 
 bool fits(const LinePiece& piece, const Place& place) {
-  const bool isOfSoul = piece.m_order == place.dragon || (!piece.m_order && place.use == EquipOn);
-  return piece.m_part == place.number && isOfSoul && isPiece(piece) &&
+  const bool isOfDragon = piece.m_order == place.dragon || (!piece.m_order && place.use == EquipOn);
+  return piece.m_part == place.number && isOfDragon && isPiece(piece) &&
          fitOf(piece.m_cfg_id).kind == place.kind && (place.use == EquipOn || canCollect(piece));
 }
 

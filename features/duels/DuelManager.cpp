@@ -41,7 +41,7 @@ constexpr Gate gate{.functionId = 206, .switchId = 76};
 
 struct State {
   List<Task> tasks;
-  int64_t office = 0, rivalsOffice = 0;
+  int64_t division = 0, rivalsDivision = 0;
 };
 AccountState<State> state;
 DayState<std::optional<msg::GS2U_GetOneFightRet>> record;  // today's: it tells how many fights are left
@@ -83,12 +83,12 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {  // boxes count the
 void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& reply) {
   *record = reply;
   (*record)->m_seasonEndTime -= 1;  // the last second of the season, so that its date is the last day
-  state->office = reply.m_office;
+  state->division = reply.m_office;
   emitChanged();
 }
 
 void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
-  state->rivalsOffice = news.m_office;
+  state->rivalsDivision = news.m_office;
 }
 // The server has begun to look for a rival, but the player has left the
 // screen meanwhile: the search is cancelled.
@@ -101,9 +101,9 @@ void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
   DuelResultPanel.Open({end, season().orEmpty().m_score + end.m_score});
 }
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
-  state->office = news.m_office;
+  state->division = news.m_office;
   if (*record) (*record)->m_office = news.m_office;
-  DuelOfficeChangePanel.Open({division(news.m_oldOffice), division(news.m_office)});
+  DuelDivisionChangePanel.Open({division(news.m_oldOffice), division(news.m_office)});
   emitChanged();
 }
 
@@ -152,7 +152,7 @@ const Handlers handlers{
     GS2U_GainOneFightDailyAwardRet,
     GS2U_SpecMapBuyNumberOfChallengesRet};
 
-int64_t officeOf(int64_t type) { return type ? state->rivalsOffice : state->office; }
+int64_t divisionOf(int64_t type) { return type ? state->rivalsDivision : state->division; }
 
 void buyOneFight() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{purchaseOfDuel, 1}); }
 
@@ -213,7 +213,7 @@ Division division(int64_t id) {
 
 // For its screens
 
-int64_t ownDivision() { return state->office; }
+int64_t ownDivision() { return state->division; }
 bool rewardsWait() {
   return (season() && season()->m_office > 0 && !season()->m_isGetDayAward) ||
          std::ranges::any_of(state->tasks, [](const Task& task) { return !task.isBox() && task.waits(); });
@@ -235,7 +235,7 @@ void buyFight(const WayBack& around) {
 
 namespace Fight1V1Manager = DuelManager;  // its name outside the layer
 MODULE(
-    "manager/Fight1V1Manager", Fight1V1Manager, knownAs("GetPlayerOffice", officeOf),
+    "manager/Fight1V1Manager", Fight1V1Manager, knownAs("GetPlayerOffice", divisionOf),
     knownAs("openPanel", openScreen))
 
 }  // namespace layer

@@ -47,7 +47,7 @@ Division division(int64_t id);  // without a name: there is none with this id
 struct DivisionChange {
   Division before = {}, now = {};  // before has no name: it is the player's first division
 };
-inline const Screen<DivisionChange> DuelOfficeChangePanel{
+inline const Screen<DivisionChange> DuelDivisionChangePanel{
     .path = "ui/1V1Panel/FightOneOfficeChangePanel", .chain = Chains::duelScreens, .layer = 2};
 
 inline const Screen<> DuelTaskPanel{

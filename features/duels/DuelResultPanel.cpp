@@ -35,8 +35,8 @@ class ResultPanel final : public FightEndPanel {
         {"Streak",
          says([this] { return end_.m_winNum > 0 ? phrase("Arena_NewDesc14", end_.m_winNum) : ""; })},
         {"Score", says([this] { return phrase("Melee_Desc8", end_.m_score); })},
-        {"Next", showsWhile([] { return season() && nextOffice(); }), says([this] {
-           return str(phrase("升段还需积分："), std::max<int64_t>(nextOffice()->Param3 - ended_.score, 0));
+        {"Next", showsWhile([] { return season() && nextDivision(); }), says([this] {
+           return str(phrase("升段还需积分："), std::max<int64_t>(nextDivision()->Param3 - ended_.score, 0));
          })},
         {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
         {"Time", showsWhile(&ResultPanel::leavesSoon),
@@ -48,7 +48,7 @@ class ResultPanel final : public FightEndPanel {
     constexpr int64_t ofFight = 103;
     // The fight may have brought a new division: its screen still shows,
     // and the news of it may come a little later.
-    keep(covering(scene(), ofFight, DuelOfficeChangePanel.name));
+    keep(covering(scene(), ofFight, DuelDivisionChangePanel.name));
     redrawsOn(changed);
   }
 
@@ -56,7 +56,7 @@ class ResultPanel final : public FightEndPanel {
     const std::string name = division(officeId).name;
     return name.empty() ? phrase("no") : name;
   }
-  static LookupResult<Fight1V1BaseRow> nextOffice() { return Fight1V1BaseData.Get(ownDivision() + 1); }
+  static LookupResult<Fight1V1BaseRow> nextDivision() { return Fight1V1BaseData.Get(ownDivision() + 1); }
 
   // After a draw both stand there as losers.
   std::array<FightersPage::Side, 2> sides() const {
@@ -93,19 +93,19 @@ class ResultPanel final : public FightEndPanel {
 };
 
 // The player has risen or fallen to another division, or has reached their first one.
-class OfficeChangePanel final : public PanelScript {
+class DivisionChangePanel final : public PanelScript {
   Controls controls() override {
     auto isFirst = [this] { return change_.before.name.empty(); };
-    auto emblem = [](std::string_view path, Function<duels::Division()> office, Function<bool()> shows) {
+    auto emblem = [](std::string_view path, Function<duels::Division()> division, Function<bool()> shows) {
       return Control(path, Trait{.draw = [=](Node node) {
-                       duels::showEmblem(node, shows() ? office() : duels::Division());
+                       duels::showEmblem(node, shows() ? division() : duels::Division());
                      }});
     };
     auto before = [this] { return change_.before; };
     auto now = [this] { return change_.now; };
     auto isNext = [=] { return !isFirst(); };
     return {
-        {"BG", press(&OfficeChangePanel::Close)},
+        {"BG", press(&DivisionChangePanel::Close)},
         {"Title", label("YiWeiYi_Desc21")},
         {"Text", says([=, this] {
            const std::string name = change_.now.name.empty() ? phrase("no") : change_.now.name;
@@ -127,6 +127,6 @@ class OfficeChangePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DuelResultPanel, ResultPanel)
-SCREEN(DuelOfficeChangePanel, OfficeChangePanel)
+SCREEN(DuelDivisionChangePanel, DivisionChangePanel)
 
 }  // namespace layer

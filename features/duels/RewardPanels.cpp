@@ -22,18 +22,18 @@ namespace {
 
 // What the screen of rewards has to know of a season of duels or of the ring.
 struct Season {
-  int64_t score = 0, rank = 0, office = 0;  // the player's; office is the id of their division
-  bool isForAll = false;                    // the ranking lists players of several servers
+  int64_t score = 0, rank = 0, division = 0;  // the player's; division is its id
+  bool isForAll = false;                      // the ranking lists players of several servers
   const List<RingBandRow>& places;
-  List<const RingOfficeRow*> offices = {};  // the lowest division first
-  Division (*officeOf)(int64_t id);
+  List<const RingOfficeRow*> divisions = {};  // the lowest division first
+  Division (*divisionOf)(int64_t id);
   int64_t (*tier)(const List<List<int64_t>>& tiers);
   bool marksBound = false, hasTitlesByTier = false;
 };
 
-List<const RingOfficeRow*> rowPointers(const auto& offices) {
+List<const RingOfficeRow*> rowPointers(const auto& divisions) {
   List<const RingOfficeRow*> rows;
-  for (const auto& row : offices) rows.push_back(&row);
+  for (const auto& row : divisions) rows.push_back(&row);
   return rows;
 }
 
@@ -47,9 +47,9 @@ class RewardPanel : public PanelScript {
     return {
         {"Title", label("YiWeiYi_Desc25")},
         {"Btn_Quit", press(&RewardPanel::Close)},
-        {"Btn_Places", label("YiWeiYi_Desc31"), onWhile([this] { return !ofOffices_; }),
+        {"Btn_Places", label("YiWeiYi_Desc31"), onWhile([this] { return !ofDivisions_; }),
          press([this] { turn(false); })},
-        {"Btn_Offices", label("YiWeiYi_Desc30"), onWhile([this] { return ofOffices_; }),
+        {"Btn_Offices", label("YiWeiYi_Desc30"), onWhile([this] { return ofDivisions_; }),
          press([this] { turn(true); })},
         {"Places/Place", label("Barlogs_Desc39")},
         {"Places/Awards", label("YiWeiYi_Desc16")},
@@ -57,7 +57,7 @@ class RewardPanel : public PanelScript {
         {"Offices/Needed", label("YiWeiYi_Desc28")},
         {"Offices/Awards", label("YiWeiYi_Desc29")},
 
-        {"Own", says([this] { return phrase(ofOffices_ ? "YiWeiYi_Desc30" : "Arena_NewDesc34"); })},
+        {"Own", says([this] { return phrase(ofDivisions_ ? "YiWeiYi_Desc30" : "Arena_NewDesc34"); })},
         {"Own/Standing", says(&RewardPanel::standing)},
         {"Own/Score", says([this] { return str(phrase("KF_Text4"), season_().score); })},
         {"Own/Awards", label("YiWeiYi_Desc26"), showsWhile([this] { return !ownRewards().empty(); })},
@@ -66,22 +66,22 @@ class RewardPanel : public PanelScript {
   }
   void awake() override { turn(false); }
   void enable() override { redrawsOn(DuelManager::changed, RingFightManager::changed); }
-  void turn(bool ofOffices) {
-    ofOffices_ = ofOffices;
-    places_.turnOn(!ofOffices);
-    offices_.turnOn(ofOffices);
+  void turn(bool ofDivisions) {
+    ofDivisions_ = ofDivisions;
+    places_.turnOn(!ofDivisions);
+    offices_.turnOn(ofDivisions);
     redraw();
   }
 
   std::string standing() const {
     const Season season = season_();
-    if (!ofOffices_) return phrase(season.isForAll ? "KF_Text9" : "KF_Text11", rankText(season.rank));
-    const std::string office = season.officeOf(season.office).name;
-    return phrase("KF_Text3") + (office.empty() ? phrase("no") : office);
+    if (!ofDivisions_) return phrase(season.isForAll ? "KF_Text9" : "KF_Text11", rankText(season.rank));
+    const std::string division = season.divisionOf(season.division).name;
+    return phrase("KF_Text3") + (division.empty() ? phrase("no") : division);
   }
 
   List<ItemCellData> ownRewards() const {
-    const List<RewardBand> bands = ofOffices_ ? offices() : places();
+    const List<RewardBand> bands = ofDivisions_ ? divisions() : places();
     auto mine = lookUpIf(bands, &RewardBand::isMine);
     return mine ? mine->rewards : List<ItemCellData>();
   }
@@ -112,18 +112,18 @@ class RewardPanel : public PanelScript {
     }
     return bands;
   }
-  List<RewardBand> offices() const {
+  List<RewardBand> divisions() const {
     const Season season = season_();
     List<RewardBand> bands;
-    for (int64_t i = season.offices.size() - 1; i >= 0; --i) {
-      const RingOfficeRow& row = *season.offices[i];
-      const bool isHighest = i + 1 == season.offices.size();
+    for (int64_t i = season.divisions.size() - 1; i >= 0; --i) {
+      const RingOfficeRow& row = *season.divisions[i];
+      const bool isHighest = i + 1 == season.divisions.size();
       bands.push_back(
           {.id = row.ID,
            .range = isHighest ? phrase("YiWeiYi_Desc38", row.Param3)
-                              : phrase("YiWeiYi_Desc39", row.Param3, season.offices[i + 1]->Param3 - 1),
+                              : phrase("YiWeiYi_Desc39", row.Param3, season.divisions[i + 1]->Param3 - 1),
            .rewards = awards(season, row.OrderReward, row.QuarterAward),
-           .isMine = row.ID == season.office});
+           .isMine = row.ID == season.division});
     }
     return bands;
   }
@@ -138,14 +138,14 @@ class RewardPanel : public PanelScript {
   }
 
   Season (*const season_)();
-  bool ofOffices_ = false;
+  bool ofDivisions_ = false;
   RewardBands places_{
       *this, "Places", [this] { return places(); },
       [this](Node row, const RewardBand& band) { drawTitle(row, band); }};
   RewardBands offices_{
-      *this, "Offices", [this] { return offices(); },
+      *this, "Offices", [this] { return divisions(); },
       [this](Node row, const RewardBand& band) {
-        duels::showEmblem(row.child("Emblem"), season_().officeOf(band.id));
+        duels::showEmblem(row.child("Emblem"), season_().divisionOf(band.id));
       }};
 };
 
@@ -154,11 +154,11 @@ Season duelSeason() {
   return {
       .score = now.m_score,
       .rank = now.m_rank,
-      .office = now.m_office,
+      .division = now.m_office,
       .isForAll = WorldServerManager::isSharedMap(MapAi::duel1v1),
       .places = Fight1V1RankingData.rows(),
-      .offices = rowPointers(Fight1V1BaseData.rows()),
-      .officeOf = DuelManager::division,
+      .divisions = rowPointers(Fight1V1BaseData.rows()),
+      .divisionOf = DuelManager::division,
       .tier = [](const List<List<int64_t>>& tiers) { return CommonUI::rewardTier(tiers, MapAi::duel1v1); },
       .marksBound = true,
       .hasTitlesByTier = true};
@@ -168,11 +168,11 @@ Season ringSeason() {
   return {
       .score = now.m_score,
       .rank = now.m_rank,
-      .office = now.m_office,
+      .division = now.m_office,
       .isForAll = WorldServerManager::isOpenWorldServer(),
       .places = FightRankNewData.rows(),
-      .offices = rowPointers(FightBaseNewData.rows()),
-      .officeOf = RingFightManager::division,
+      .divisions = rowPointers(FightBaseNewData.rows()),
+      .divisionOf = RingFightManager::division,
       .tier = DuelManager::rewardTier};
 }
 

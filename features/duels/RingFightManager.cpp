@@ -40,7 +40,7 @@ namespace {
 constexpr Gate gate{.functionId = 105, .switchId = 36};
 
 struct State {
-  List<DuelManager::DivisionChange> offices;  // new divisions of which the player hasn't read yet
+  List<DuelManager::DivisionChange> newDivisions;  // of which the player hasn't read yet
   List<msg::RingAttainmentInfo> tasks;
   bool rewardWaits = false;  // the server said so, and the player hasn't looked at the tasks since
 };
@@ -119,19 +119,19 @@ void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
 }
 
 // Tells the player of each new division, one after the other, once they are in the city.
-void showOffices() {
+void showNewDivisions() {
   if (!DungeonManager::isMainCity() || !MainMenuManager::MainScreenPanel.isOpen()) return;
-  const auto& panel = DuelManager::DuelOfficeChangePanel;
-  for (auto& change : std::exchange(state->offices, {}))
+  const auto& panel = DuelManager::DuelDivisionChangePanel;
+  for (auto& change : std::exchange(state->newDivisions, {}))
     PopupManager::openInTurn([change] {
       panel.Open(change);
       PopupManager::makeOthersWaitFor(panel.name);
     });
 }
-const EventHandler arrival{MainMenuManager::shown, showOffices};
+const EventHandler arrival{MainMenuManager::shown, showNewDivisions};
 void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& news) {
-  state->offices.push_back({division(news.m_oldOffice), division(news.m_office)});
-  showOffices();
+  state->newDivisions.push_back({division(news.m_oldOffice), division(news.m_office)});
+  showNewDivisions();
 }
 
 // RingFightPanel handles this answer. If it has closed, nothing is to be

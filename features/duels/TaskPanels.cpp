@@ -32,8 +32,8 @@ class Places {
 class DuelTasks final : public PanelScript {
   Controls controls() override {
     auto now = []() -> const auto& { return DuelManager::season().orEmpty(); };
-    auto office = [=] { return DuelManager::division(now().m_office); };
-    auto has = [=] { return !office().name.empty(); };
+    auto division = [=] { return DuelManager::division(now().m_office); };
+    auto has = [=] { return !division().name.empty(); };
     auto isClaimed = [=] { return now().m_isGetDayAward; };
     return {
         {"Title", label("YiWeiYi_Desc14")},
@@ -49,7 +49,7 @@ class DuelTasks final : public PanelScript {
 
         {"Daily", showsWhile([this] { return !showsTasks_; })},
         {"Daily/Heading", label("YiWeiYi_Desc17")},
-        {"Daily/Emblem", Trait{.draw = [=](Node node) { duels::showEmblem(node, office()); }}},
+        {"Daily/Emblem", Trait{.draw = [=](Node node) { duels::showEmblem(node, division()); }}},
         {"Daily/Office", label("no"), showsWhile([=] { return !has(); })},
         {"Daily/Awards", itemCells([=] { return dailyRewards(now().m_office); })},
         {"Daily/None", label("没有可领取奖励"), showsWhile([=] { return !has(); })},
@@ -71,8 +71,8 @@ class DuelTasks final : public PanelScript {
     for (auto& cell : cells) cell.m_bind = 0;
     return cells;
   }
-  static List<ItemCellData> dailyRewards(int64_t office) {
-    const auto& row = Fight1V1BaseData.Get(office).orEmpty();
+  static List<ItemCellData> dailyRewards(int64_t division) {
+    const auto& row = Fight1V1BaseData.Get(division).orEmpty();
     return withoutMarks(CommonUI::awards(row.Award, DuelManager::rewardTier(row.OrderReward)));
   }
 

@@ -16,11 +16,11 @@ using ScriptCallHost::phrase;
 
 namespace duels {
 
-void showEmblem(Node node, const Division& office) {
-  node.setActive(!office.emblemPicture.empty());
-  node.child("Name").setText(office.name);
-  node.child("Photo").setSprite("Atlas59/" + office.emblemPicture);
-  node.child("Grade").setSprite("Atlas59/59_ic_BH" + office.gradePicture);
+void showEmblem(Node node, const Division& division) {
+  node.setActive(!division.emblemPicture.empty());
+  node.child("Name").setText(division.name);
+  node.child("Photo").setSprite("Atlas59/" + division.emblemPicture);
+  node.child("Grade").setSprite("Atlas59/59_ic_BH" + division.gradePicture);
 }
 
 Controls StandingPage::controls() {

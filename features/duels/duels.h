@@ -11,7 +11,7 @@ using DuelManager::Division;
 inline constexpr int64_t penaltyError = 161001;  // the player has left too many fights, and has to wait
 enum Outcome : int64_t { won, lost };            // of a duel; all other numbers are a draw
 
-void showEmblem(Node node, const Division& office);
+void showEmblem(Node node, const Division& division);
 
 // A part of both main screens: the player's division and score in this season.
 struct Standing {

@@ -87,7 +87,7 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::activities,
      .shows = isRunning,
      .red = hasReward}};
-const MainMenuEntry push{
+const MainMenuEntry bossEntry{
     {.name = "WildBossBtn",
      .gate = gate,
      .area = MainMenuEntry::strip,

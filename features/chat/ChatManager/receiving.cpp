@@ -127,7 +127,7 @@ std::vector<std::string> characters(std::string_view text) {
 
 void addLocalLine(
     Channels channel, std::string_view text, List<int64_t> values, const msg::ChatMarks& marks) {
-  msg::ChatLine line{.m_channelID = channel, .m_senderID = -1, .m_senderSex = 2};
+  msg::ChatLine line{.m_channelID = channel, .m_senderID = -1, .m_senderSex = Sex::untold};
   line.m_content = text;
   line.m_p1_list = std::move(values);
   receiveLine({std::move(line), marks});

@@ -76,7 +76,7 @@ void showProposal(const msg::GS2U_GenInviteNotice& proposal) {
                                   .message = proposal.m_message,
                                   .end = proposal.m_time_out});
 }
-void showPMResultSuccessPanel() {
+void showAccepted() {
   state->proposals.clear();
   ProposalResultPanel.Close();
   show("showPMResultSuccessPanel", {.stage = Proposal::accepted});
@@ -99,7 +99,7 @@ void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
     ProposalResultPanel.Close();
     return showNextProposal();
   }
-  if (news.m_state == engaged) showPMResultSuccessPanel();
+  if (news.m_state == engaged) showAccepted();
   else if (news.m_state == declined) show("showPMResultRejectPanel", {.stage = Proposal::refused});
   else show("showPMResultOutTimePanel", {.stage = Proposal::outOfTime});
 }

@@ -127,7 +127,7 @@ void forgetNews() {
   state->booked.reset();
   state->changedTo.reset();
 }
-void openOrderMarrySendPanel() {
+void showBooking() {
   send(msg::U2GS_WeddingOrderReceive{});
   WeddingBookedPanel.Open(*std::exchange(state->booked, {}));
 }
@@ -139,19 +139,19 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   constexpr int64_t intimacy = 3;
   for (const auto& [kind, award, count] : rowsOf<3>(GetGlobalSetupTextParam2("LoveCereAward")))
     if (kind == state->kind && award == intimacy) say("Yingqin_text44", count);
-  if (state->booked) openOrderMarrySendPanel();
+  if (state->booked) showBooking();
   else state->ordered = true;
 }
 
-void showCelebrationChangeNotice() {
+void showChangedTime() {
   send(msg::U2GS_WeddingOrderReceive{});
   showRedBox(
       phrase("婚礼改期"), {str(phrase("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))},
       phrase("确定"));
 }
 void showNews() {
-  if (state->booked) openOrderMarrySendPanel();
-  else if (state->changedTo) showCelebrationChangeNotice();
+  if (state->booked) showBooking();
+  else if (state->changedTo) showChangedTime();
 }
 void receiveNews(const msg::GS2U_WeddingOrderApplyNotify& news) {
   enum : int64_t { isNew, isChange };
@@ -162,7 +162,7 @@ void receiveNews(const msg::GS2U_WeddingOrderApplyNotify& news) {
     back();
     forgetNews();  // it was about an earlier wedding
     state->booked = news;
-    if (std::exchange(state->ordered, false)) openOrderMarrySendPanel();
+    if (std::exchange(state->ordered, false)) showBooking();
     SFXManager::Play2DSound("Sounds/speech/yd_wedding3");
   } else if (news.m_orderType == isChange) {
     state->changedTo = news.m_ceremonyTime;

@@ -135,7 +135,7 @@ TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
   holds(29, {{13, 201, 1}});
   auto shows = [this] {
     tick();
-    return std::pair(growthVisit().line, growthVisit().place);
+    return std::pair(growthVisit().improvement, growthVisit().place);
   };
   openGrowth();
   EXPECT_EQ(shows(), std::pair(Improvement::wear, Place{7, 2}));
