@@ -2,7 +2,8 @@
 #include "shared/growth/Growth/Growth.h"
 #include "shared/screens/TabbedScreen.h"
 
-// Mounts, and their companion spirit.
+// Mounts, and their companion spirit. Mounts, pets and wings grow by the same rules, from levels to skills:
+// these are in shared/growth/Growth/Growth.h. MountGrowthManager.cpp tells what is special about mounts.
 namespace layer::MountGrowthManager {
 
 // The ids of rows in Openaction that open mounts and their spirit.

@@ -2,7 +2,8 @@
 #include "shared/growth/Growth/Growth.h"
 #include "shared/screens/TabbedScreen.h"
 
-// Pets, and their companion spirit.
+// Pets, and their companion spirit. Mounts, pets and wings grow by the same rules, from levels to skills:
+// these are in shared/growth/Growth/Growth.h. PetManager.cpp tells what is special about pets.
 namespace layer::PetManager {
 
 // The ids of rows in Openaction that open pets and their spirit.

@@ -2,7 +2,8 @@
 #include "shared/growth/Growth/Growth.h"
 #include "shared/screens/TabbedScreen.h"
 
-// Wings, and their companion spirit.
+// Wings, and their companion spirit. Mounts, pets and wings grow by the same rules, from levels to skills:
+// these are in shared/growth/Growth/Growth.h. WingManager.cpp tells what is special about wings.
 namespace layer::WingManager {
 
 // The ids of rows in Openaction that open wings, their spirit, and flying.

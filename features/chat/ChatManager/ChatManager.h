@@ -14,19 +14,24 @@
 #include "shared/cells/Safe.h"
 #include "shared/notices/Chat.h"
 
+// The chat: what players write, say and read in its channels. Loudspeaker lines are those of Channel_Trumpet:
+// all players of the server see them.
 namespace layer::ChatManager {
 
 // Events
 inline constexpr std::string_view repeatingEnded = "AutoSendFinish";
-inline constexpr std::string_view chatCloses = "Chat_MainClose";
+inline constexpr std::string_view chatCloses = "Chat_MainClose";  // asks the chat's screens to close
 inline constexpr std::string_view quickInputHides = "Chat_HideQuickInput";
-inline constexpr std::string_view privateLineCame = "Chat_ReceivePrivateMsg";
+inline constexpr std::string_view privateLineCame = "Chat_ReceivePrivateMsg";  // an unread one
+// The map has chosen the channel in which the player speaks: that is the event's value.
 inline constexpr std::string_view voiceChannelChosen = "Chat_SeletMicChannel";
+// The player has another guild or team now, or none.
 inline constexpr std::string_view voiceChannelsChanged = "Chat_RefreshMICIcon";
+// Speech begins to play by itself. The first event has its channel and seconds, the second its m_voiceKey.
 inline constexpr std::string_view voicePlaysInStrip = "MiniAutoPlayVoice";
 inline constexpr std::string_view voiceWasRead = "VoiceIAutoRead";
-inline constexpr std::string_view voiceTextCame = "SetVoiceText";
-inline constexpr std::string_view linesDropped = "Chat_ClearAndRefresh";
+inline constexpr std::string_view voiceTextCame = "SetVoiceText";         // with the server's record
+inline constexpr std::string_view linesDropped = "Chat_ClearAndRefresh";  // all others have new numbers
 inline constexpr std::string_view mayTalkAgain = "Chat_RefreshCD";
 inline constexpr std::string_view speechSet = "AutoPlaySetting_Update";
 inline constexpr std::string_view stripSet = "ChatMainShowSetting_Update";

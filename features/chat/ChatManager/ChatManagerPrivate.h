@@ -7,8 +7,8 @@ namespace layer::ChatManager {
 const ChatRecord& keepLine(ChatRecord line);        // adds the line to its channels, and returns the kept one
 std::string_view beginning(std::string_view text);  // as much of the text as a line may hold
 ChatRecord* findVoice(int64_t voiceKey, bool isPrivate);
-int64_t otherPlayerOf(const ChatRecord& line);  // the other player of a private line
-std::string maskBadWords(std::string_view text);
+int64_t otherPlayerOf(const ChatRecord& line);    // the other player of a private line
+std::string maskBadWords(std::string_view text);  // also what the host's BlockKeywords() lets pass
 
 void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
 

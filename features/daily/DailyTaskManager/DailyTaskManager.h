@@ -11,7 +11,8 @@
 #include "shared/activities/FirstDay.h"
 #include "shared/activities/WeeklyActivities.h"
 
-// The day's activities, such as dungeons and timed events. They give points, for which there are rewards.
+// The day's activities, such as dungeons and timed events. They give points, for which there are rewards. The
+// server counts all of this, and also begins anew each day: nothing is reset here.
 namespace layer::DailyTaskManager {
 
 inline constexpr int64_t functionId = 31;
