@@ -101,8 +101,8 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     keep(hearLines(asFunction(&MainPanel::noteLine)));
-    redrawsOn(speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged);
-    on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { showPlaying(voiceKey.whole()); });
+    redrawsOn(speechSet, restBegins, voiceTextCame, linesDropped, voiceChannelsChanged);
+    on(ChatManager::speechPlays, [this](const Value& voiceKey) { showPlaying(voiceKey.whole()); });
     on(ChatManager::chatCloses, &MainPanel::Back);
     on(ServerValueManager::emojisUnlocked, [this] {
       if (!ChatQuickInputPanel.isOpen() && !ChatTrumpetPanel.isOpen()) openQuickInput();

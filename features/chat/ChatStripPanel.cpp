@@ -93,7 +93,7 @@ class StripPanel final : public PanelScript {
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
     on(voiceTextCame, [this] { hasNews_ = true; });  // the spoken line grows by its text
     on(ChatManager::voicePlaysInStrip, &StripPanel::showSpeaker);
-    on(ChatManager::voiceWasRead, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
+    on(ChatManager::speechPlays, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(ChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
     tellHeight();

@@ -29,10 +29,10 @@ inline constexpr std::string_view voiceChannelChosen = "Chat_SeletMicChannel";
 inline constexpr std::string_view voiceChannelsChanged = "Chat_RefreshMICIcon";
 // Speech begins to play by itself. The first event has its channel and seconds, the second its m_voiceKey.
 inline constexpr std::string_view voicePlaysInStrip = "MiniAutoPlayVoice";
-inline constexpr std::string_view voiceWasRead = "VoiceIAutoRead";
+inline constexpr std::string_view speechPlays = "VoiceIAutoRead";
 inline constexpr std::string_view voiceTextCame = "SetVoiceText";         // with the server's record
 inline constexpr std::string_view linesDropped = "Chat_ClearAndRefresh";  // all others have new numbers
-inline constexpr std::string_view mayTalkAgain = "Chat_RefreshCD";
+inline constexpr std::string_view restBegins = "Chat_RefreshCD";  // of a channel, as a paid line has gone out
 inline constexpr std::string_view speechSet = "AutoPlaySetting_Update";
 inline constexpr std::string_view stripSet = "ChatMainShowSetting_Update";
 

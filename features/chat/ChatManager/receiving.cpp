@@ -79,7 +79,7 @@ void playByItself(const ChatRecord& line) {
     return;
   VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
   if (ChatRecord* kept = findVoice(line.m_voiceKey, false)) kept->m_voiceRead = true;
-  eventHub::emit(voiceWasRead, line.m_voiceKey);
+  eventHub::emit(speechPlays, line.m_voiceKey);
   if (stripTellsSpeaker())
     eventHub::emit(voicePlaysInStrip, Value::Values{line.m_channelID, line.m_voiceSeconds});
 }

@@ -91,7 +91,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
   const Cost cost = flatCost(price[0]);
   auto paid = [send] {
     send();
-    eventHub::emit(mayTalkAgain);
+    eventHub::emit(restBegins);
   };
   CommonNotice::confirmOnceADay(
       "SendCrossConfirm",
