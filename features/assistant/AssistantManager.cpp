@@ -50,14 +50,14 @@ const EventHandler switches{ServerSwitchManager::changed, [] {
                               else if (GameSceneManager::mapId()) openIcon();
                             }};
 
-// What the engine calls. It expects 1 or 0 as an answer.
+// What the host calls. It expects 1 or 0 as an answer.
 
 int64_t isHostedInt() { return assistantIsPlaying(); }
 int64_t revivalMayCost() { return JobRunner::mayRevive(); }  // in diamonds
 void hearUnlocked(int64_t functionId) {
   if (functionId == gate.functionId) openIcon();
 }
-// The player presses "leave" on one of the engine's screens. If the assistant plays, they are asked first
+// The player presses "leave" on one of the host's screens. If the assistant plays, they are asked first
 // whether it shall stop; then the screen's own `leave` runs.
 void confirmLeaving(std::string_view screen, Callback<> leave) {
   if (DungeonManager::map().ai == MapAi::godBattlefield && screen == "BattleBasePanel")

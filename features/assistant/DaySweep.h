@@ -17,7 +17,7 @@ struct Sweepable {
   int64_t runs() const { return free + buyable; }
 };
 List<Sweepable> sweepables();
-void askForSweepables();  // they are told anew at this event:
+void askForSweepables();  // asks the server; the event comes with its answer
 inline constexpr std::string_view sweepablesChanged = "RefreshActiveExtendDungeonInfo";
 std::string runsText(const Sweepable& what, bool withCards = true);
 

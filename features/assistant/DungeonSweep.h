@@ -91,7 +91,7 @@ class DungeonSweep {
   bool went_ = false;  // the latest purchase or sweep has worked
   bool callsBoss_ = false;
   Callback<> spends_;    // notes what this sweep has cost, once it has worked
-  int64_t stamina_ = 0;  // what must be left, as the server tells it late: it counts until staminaToldBy_
+  int64_t stamina_ = 0;  // what must be left: it counts until staminaToldBy_, as the server may tell it late
   double staminaToldBy_ = 0;
   List<DungeonRun> done_;
   Gains all_, demons_;  // what all runs gave; items of demons stand apart, as they aren't added up

@@ -387,7 +387,7 @@ void countDeath(int64_t paidToday) {
   }
   if (playing->definition.died) playing->definition.died();
 }
-// Revives a player whom neither the job nor the engine has revived for 30 seconds: they would lie
+// Revives a player whom neither the job nor the host has revived for 30 seconds: they would lie
 // there all night.
 void getUp() {
   state->deadFor = liesDead() ? state->deadFor + 1 : 0;
@@ -395,9 +395,9 @@ void getUp() {
 }
 const HearsServerValue revivals{paidRevivals, countDeath, HearsServerValue::updates};
 
-// What the engine and other features call
+// What the host and other features call
 
-int64_t mayReviveInt() { return mayRevive(); }  // for the engine: 1 or 0
+int64_t mayReviveInt() { return mayRevive(); }  // for the host: 1 or 0
 
 // What was left of yesterday's runs says nothing about today's.
 const EventHandler newDay{ServerValueManager::settled, [] {

@@ -10,7 +10,7 @@ namespace layer::JobRunner {
 // dungeon that the player can't enter, or has lost and isn't strong enough for.
 std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDungeons);
 
-// Some tasks only the player can do, such as giving something away: the engine, which plays the tasks, gets
+// Some tasks only the player can do, such as giving something away: the host, which plays the tasks, gets
 // stuck then. This is called each second while it plays one. After 5 minutes without progress the task is
 // left to the player, and this returns true.
 bool giveUpIfStuck(const HostTaskManager::Task& task);

@@ -39,7 +39,7 @@ struct Run {
   Subscription countdown;
 };
 MapState<Run> run;
-MapState<int64_t> demonId;  // in the scene; the engine may tell it before the player has arrived
+MapState<int64_t> demonId;  // in the scene; the host may tell it before the player has arrived
 
 void setDemonId(int64_t id64) { *demonId = id64; }
 
@@ -86,7 +86,7 @@ void triggerTalk() {
   if (isMine(0) && 0.22 <= share && share <= 0.24) once(run->sawItWeak, isWeak);
 }
 
-// In this fight the engine ranks the fighters, as there is no server.
+// In this fight the host ranks the fighters, as there is no server.
 void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
   fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
   for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;

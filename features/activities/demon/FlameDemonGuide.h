@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-// The fight that teaches a new player the trial of the flame demon. It runs without the server: the engine
+// The fight that teaches a new player the trial of the flame demon. It runs without the server: the host
 // plays the other fighters.
 namespace layer::FlameDemonGuide {
 

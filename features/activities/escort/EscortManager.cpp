@@ -133,7 +133,7 @@ int64_t npcOf(std::string_view setup) {
   return !ways.empty() && ways[0].size() > 1 && ways[0][0] == DungeonManager::map().id ? ways[0][1] : 0;
 }
 
-// The engine calls these when something happens to the cart
+// The host calls these when something happens to the cart
 
 void hideBattleInfo() {
   if (isUnderWay()) return;

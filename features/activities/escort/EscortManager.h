@@ -10,7 +10,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/gates.h"
 
-// A few times a day the player can escort a cart to its goal. The engine moves the cart, and tells this
+// A few times a day the player can escort a cart to its goal. The host moves the cart, and tells this
 // manager how it is.
 namespace layer::EscortManager {
 

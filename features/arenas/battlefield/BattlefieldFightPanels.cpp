@@ -202,7 +202,7 @@ class ChestPanel final : public PanelScript, public VisitListener {
   void gone() override { chestLog->seen = chestLog->lines.size(); }  // until then new lines are marked as new
 };
 
-// The panel of the battle that teaches the battlefield. The engine tells its news, not the server.
+// The panel of the battle that teaches the battlefield. The host tells its news, not the server.
 class LessonPanel final : public FightPanel {
   void enable() override { on(changed, &LessonPanel::showLines); }
   void secondUpdate() override {

@@ -51,7 +51,7 @@ void setScore(int64_t score);
 bool lookedAtChests();  // since the battlefield opened, the player has looked at what chests gave
 void lookAtChests();
 
-struct LessonBattle {  // the battle that teaches the battlefield, as the engine tells it
+struct LessonBattle {  // the battle that teaches the battlefield, as the host tells it
   int64_t bosses = 0, chests = 0;
   bool sawBoss = false;
   List<msg::BattlefieldRanked> ranks = {};

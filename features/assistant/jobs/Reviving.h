@@ -3,7 +3,7 @@
 
 namespace layer {
 
-bool liesDead();  // the player is dead, and the engine won't revive them by itself
+bool liesDead();  // the player is dead, and the host won't revive them by itself
 
 // Revives the player: on the spot, if that is wanted and they can pay for it, otherwise as the map does it.
 // It may be called each second: the request goes out only now and then.

@@ -231,7 +231,7 @@ int64_t fight(const Hunt& hunt) {
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (liesDead()) {
     const bool pays = settingIsOn(revivesOnTheSpot);
-    // In the cursed land the engine itself pays for a revival.
+    // In the cursed land the host itself pays for a revival.
     if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);
     return fights;
   }
@@ -241,7 +241,7 @@ int64_t fight(const Hunt& hunt) {
   return picksUp;
 }
 
-// True while something lies there for the player. The engine picks it up once they are near.
+// True while something lies there for the player. The host picks it up once they are near.
 bool walkToDrop() {
   constexpr double near = 15;
   for (const auto& drop : GameSceneManager::dropItems()) {

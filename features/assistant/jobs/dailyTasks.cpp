@@ -15,13 +15,13 @@ namespace layer {
 
 using namespace JobRunner;
 
-// The tasks of the day: bounties, and those of the guild. The engine plays them.
+// The tasks of the day: bounties, and those of the guild. The host plays them.
 namespace {
 
 // The steps of both jobs.
 enum : int64_t { works = 1, refusal, waits };  // `refusal` ends the job
 
-// The next task comes by itself. If none comes, or the engine is stuck, other jobs have their turn.
+// The next task comes by itself. If none comes, or the host is stuck, other jobs have their turn.
 int64_t workOn(const std::optional<HostTaskManager::Task>& task) {
   if (!task) return step() == waits ? onceThere(false, waits) : int64_t{waits};
   if (giveUpIfStuck(*task)) return AssistantJob::nothingNow;
@@ -106,7 +106,7 @@ void completeGuildTasks() {
   constexpr int64_t several = 2;
   if (tasksLeft()) send(msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()});
 }
-// The engine hears of an accepted task some time after the answer: waits for that, then completes the tasks.
+// The host hears of an accepted task some time after the answer: waits for that, then completes the tasks.
 void completeOnceTold(double patience) {
   constexpr double aMoment = 0.5;
   constexpr std::string_view tag = "AssistantFinishesGuildTasks";

@@ -219,7 +219,7 @@ const std::string_view mainScreens[] = {
     "UseSkillPanel",
     MainMenuManager::BattleTeamPanel.name};
 
-// The player has pressed the engine's own button for the red envelopes of a wedding.
+// The player has pressed the host's own button for the red envelopes of a wedding.
 void openEnvelopes(int64_t) {
   if (weddingState() < cruise) BattleUIManager::HideBarrageUI();
   else WeddingGamesOfEnginePanel.Open();

@@ -41,7 +41,7 @@ inline const Screen<> WeddingGuestGiftPanel{
 inline const Screen<> WeddingLeavePanel{
     .path = "ui/MarryPanel/BaiTangPanel_Comfirm", .chain = 2000, .layer = 3, .later = true};
 
-// The same screen as WeddingGames::WeddingGamesPanel, at the path that the engine's own button opens.
+// The same screen as WeddingGames::WeddingGamesPanel, at the path that the host's own button opens.
 inline const Screen<> WeddingGamesOfEnginePanel{
     .path = "ui/MarryPanel/MarryRedBag", .chain = Chains::invitationScreens};
 
