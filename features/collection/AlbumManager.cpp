@@ -203,7 +203,8 @@ List<int64_t> cardTypes() {
   return all;
 }
 List<CardEntry> cardsOf(int64_t type) {
-  const bool hidesUnknown = type == 4 || type == 5;  // cards show once the player has a piece of them
+  // Here a card shows only once the player has it or a piece of it, except those of Order 1.
+  const bool hidesUnknown = type == 4 || type == 5;
   List<CardEntry> shown;
   for (const CardEntry& card : cards())
     if (card.type == type && (!hidesUnknown || card.isActive || piecesHeld(card.id) > 0 ||

@@ -37,7 +37,7 @@ void closeTab();
 // As many retrievals as the player can pay, one request after the other in the order of the list.
 struct Plan {
   List<msg::U2GS_ResourseFindBack> requests;
-  int64_t missing = 0;  // the item id of the currency that doesn't suffice for all; 0: it does
+  int64_t missing = 0;  // which currency (item id) the player lacks, if anything is left afterwards; 0: none
 };
 Plan planCoins();
 // Some prices are in bound diamonds, others in unbound ones.
