@@ -89,6 +89,11 @@ void Reader::read() {
     else if (takeWord("table")) define(Record::table, readName());
     else readAnswer(define(Record::message, readName()));
   }
+  for (const auto& record : file_.records)
+    if (record->role == Record::message && !record->costs && !record->base &&
+        std::ranges::any_of(record->fields, &Field::isAmount))
+      throw std::runtime_error(
+          record->place + ": only what a request that costs something tells is an amount");
 }
 
 void Reader::readUse() {
@@ -223,7 +228,7 @@ void Reader::readDerived(Record& record) {
 
 bool Reader::takeAmount(const Record& owner) {
   if (!takeWord("amount")) return false;
-  if (owner.isRow()) fail("only what a request tells is an amount");
+  if (owner.isRow()) fail("only what a request that costs something tells is an amount");
   return true;
 }
 

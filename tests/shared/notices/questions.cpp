@@ -5,10 +5,12 @@
 #include "headless/PlayerView.h"
 #include "headless/Tasks.h"
 #include "host/GameStates.h"
+#include "schema/ActiveCareers.h"
 #include "schema/ArenaManager.h"
 #include "schema/BossHuntManager.h"
 #include "schema/DragonGodManager.h"
 #include "schema/DungeonManager.h"
+#include "schema/RedPoint.h"
 #include "schema/ShopManager.h"
 #include "schema/StoryDungeonManager.h"
 #include "schema/TaskManager.h"
@@ -283,6 +285,9 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as removing one memb
   EXPECT_FALSE(isMeant(Buy{1}, Buy{3}, msg::GS2U_BuyMainMopUpValueResult{})) << "more of the same";
   using Stay = msg::U2GS_requireDemonKeepTime;
   EXPECT_FALSE(isMeant(Stay{7, 600}, Stay{7, 900}, msg::GS2U_requireDemonKeepTimeResult{})) << "a longer one";
+  using Activate = msg::U2GS_ActiveCareer;
+  EXPECT_FALSE(isMeant(Activate{1006, 1}, Activate{1006, 2}, msg::GS2U_CareerInfoList{}))
+      << "paid another way";
   using Skill = msg::U2GS_dg_eq_pos_skill_active;
   EXPECT_TRUE(isMeant(Skill{1, 2}, Skill{1, 4}, msg::GS2U_dg_eq_pos_skill_active_ret{})) << "another skill";
   const auto goods = [](std::initializer_list<int64_t> ids, int64_t time) {
