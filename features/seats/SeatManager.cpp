@@ -104,13 +104,14 @@ const FeatureTab tab{
     {.name = "DivineSeats_Title",
      .show =
          [](int64_t page, int64_t detail) {
-           // `detail` is the chosen talent; on the page of steps 1 if their holders are known already.
+           // `detail` is the chosen talent; on the page of steps the chosen kind, or 0 if the server has yet
+           // to be asked who holds them.
            state->isShown = true;
            for (auto screen : {SeatStepsPanel.name, SeatTalentsPanel.name})  // they may open later
              tabs::setHost(screen, PlayerTabs::panel.name);
            closeAll();
            if (page == talentTree) SeatTalentsPanel.Open({.talent = detail});
-           else if (detail) SeatStepsPanel.Open(0);
+           else if (detail) SeatStepsPanel.Open(detail);
            else openSteps();
          },
      .hide =
@@ -139,6 +140,10 @@ List<int64_t> kinds() {
   std::ranges::sort(open, {}, [](int64_t kind) { return std::pair(kind != state->kind, kind); });
   return open;
 }
+int64_t firstKind() {
+  const auto all = kinds();
+  return all.empty() ? 0 : all[0];
+}
 int64_t stepsOf(int64_t kind) {
   constexpr int64_t most = 100;
   return std::min(GodSystemData.Get(kind).orEmpty().MaxSteps, most);
@@ -158,7 +163,8 @@ bool isRed() { return isOpen() && (areSeatsRed() || areTalentsRed()); }
 
 void openScreen(SeatPage page, int64_t kind) {
   if (!isOpen()) return say("YYHD_kfkh31");
-  if (!state->isShown) return PlayerTabs::back(tabOfSeats, page, page == steps)();
+  if (!kind) kind = firstKind();
+  if (!state->isShown) return PlayerTabs::back(tabOfSeats, page, page == steps ? kind : 0)();
   closeAll();
   if (page == talentTree) SeatTalentsPanel.Open({kind});
   else SeatStepsPanel.Open(kind);

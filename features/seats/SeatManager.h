@@ -20,6 +20,7 @@ int64_t ownKind();        // the player's kind of god, 0 for none
 int64_t ownStep();        // their step there, 1 is the highest, 0 for none
 int64_t changesOfKind();  // how often the player has changed their kind
 List<int64_t> kinds();    // the open ones: the player's own, then the others by number
+int64_t firstKind();      // of these; 0: none is open
 int64_t stepsOf(int64_t kind);
 const List<msg::DivineHolder>& holders(int64_t kind, int64_t step);  // the player first, if they are there
 
@@ -47,9 +48,9 @@ bool isRed();
 
 // The two pages of the tab tabOfSeats.
 enum SeatPage : int64_t { steps = 1, talentTree };
-void openScreen(SeatPage page, int64_t kind = 0);
-void openSteps(int64_t kind = 0);  // asks the server first who holds the steps
-void showReachedStep();            // celebrates a new step, once, when the player sees the steps
+void openScreen(SeatPage page, int64_t kind = 0);  // 0: firstKind()
+void openSteps(int64_t kind = 0);                  // asks the server first who holds the steps
+void showReachedStep();  // celebrates a new step, once, when the player sees the steps
 
 struct DivineStep {
   int64_t kind = 0, step = 0;

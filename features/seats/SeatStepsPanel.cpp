@@ -55,8 +55,7 @@ class Panel final : public PanelScript {
   }
   void awake() override { on(&Panel::GS2U_divine_talent_change_type_ret); }
   void enable() override { on(changed, &Panel::showProgress); }
-  // The 1 says that the holders are known already.
-  WayBack wayBack() override { return PlayerTabs::panel.wayBackTo(tabOfSeats, SeatManager::steps, 1); }
+  WayBack wayBack() override { return PlayerTabs::panel.wayBackTo(tabOfSeats, SeatManager::steps, kind_); }
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;
     kind_ = reply.m_type;
@@ -86,8 +85,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(int64_t kind) {
-    const auto all = kinds();
-    kind_ = kind || all.empty() ? kind : all[0];
+    kind_ = kind;
     showReachedStep();
   }
 };

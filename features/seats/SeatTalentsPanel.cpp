@@ -102,8 +102,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const TalentVisit& visit) {
-    const auto all = kinds();
-    kind_ = visit.kind || all.empty() ? visit.kind : all[0];
+    kind_ = visit.kind ? visit.kind : firstKind();
     const auto shown = steps();
     talent_ = visit.talent || shown.empty() ? visit.talent : talents(kind_, shown[0])[0];
     arrange();

@@ -172,7 +172,10 @@ TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
     open({});
     if (first == steps) press(screen, "Moon");
     press(screen, turns);
-    if (first != steps) receive(msg::GS2U_divine_god_show_ret{});
+    if (first != steps) {
+      receive(msg::GS2U_divine_god_show_ret{});
+      press(left, "Moon");
+    }
     const WayBack way = wayFrom(left);
     way.leave();
     open(way.back);
@@ -182,6 +185,8 @@ TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
     EXPECT_FALSE(isOpen(screen)) << screen;
     if (first == steps) {
       EXPECT_EQ(read(left, "Kind"), "Moon");
+    } else {
+      EXPECT_TRUE(sees(left, "Kinds/1/Chosen")) << "Moon";
     }
     ::Game::back();
     EXPECT_FALSE(isOpen("PlayerBasePanel"));
@@ -199,6 +204,13 @@ TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // or they would lose 
     press("NewConfirm", "OK");
     EXPECT_EQ(sentNothing(), follows);
     seat(0, 0);
+  }
+}
+
+TEST_F(Seats, WhoeverCallsForAKindOpensItsSteps) {
+  for (int64_t kind : {2, 1}) {  // the tab is open the second time
+    callFeature("SWManager.OpenSWPanel", {kind});
+    EXPECT_TRUE(sees("SWPanel", str("Kinds/", kind - 1, "/Chosen"))) << kind;
   }
 }
 
