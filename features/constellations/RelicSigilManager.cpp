@@ -16,7 +16,9 @@ const CellFamily cells{
            Node grade = piece.marks.child("Grade");
            grade.setScale(ItemDisplay::scaleOf(piece.cell));
            grade.setText(rankName(rank));
-           piece.marks.child("ConsumeNum").setText(piece.item.m_consume);
+           Node usesUp = piece.marks.child("ConsumeNum");
+           usesUp.setActive(piece.item.m_consume > 0);
+           usesUp.setText(piece.item.m_consume);
          },
      .stars = CellFamily::noStars,
      .overlay = {"Node_RelicSigilEquip", "UI/Prefabs/RelicSigilPanel/ItemClassPrefab_RelicSigilEquip", 3},

@@ -80,6 +80,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
       {{.m_itemId = 311}, "<Shard> Wind * Rarity S *"},
       {{.m_itemId = 601}, "<Grail> Count \"6\" Tag \"III\""},
       {{.m_itemId = 501, .m_itemNum = 1}, "<Helm> \"Tier 2\" Better *"},
+      {{.m_itemId = 611, .m_level = 1}, "<Seal> Grade \"II\""},
       {{.m_itemId = 611, .m_consume = 3, .m_compare = 1}, "<Seal> Better * Grade \"II\" Consume num \"3\""},
       {{.m_itemId = 561}, "<Ember> Equip type \"Armour\" ★★★"},
       {{.m_itemId = 511}, "<Wing Lv.4> Holy wing *"},
