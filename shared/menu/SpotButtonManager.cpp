@@ -11,6 +11,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/menu/MapSpot.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace layer {
@@ -46,13 +47,13 @@ void openStoryAtSpot() {
 // The places that lead to screens of dungeons, arenas and bosses. Features declare further ones.
 const MapSpot spots[]{
     MapSpot{{.kind = dungeonGate, .press = openStoryAtSpot}},
-    MapSpot{{.kind = 2, .press = [] { DungeonWays::openArtifacts(0, reopenDungeons); }}},
+    MapSpot{{.kind = 2, .press = [] { DungeonWays::openArtifacts(reopenDungeons); }}},
     MapSpot{{.kind = 3, .press = [] { DungeonWays::openTeamDungeons(0, reopenDungeons); }}},
     MapSpot{{.kind = 4, .press = [] { DungeonWays::openWorldBosses(0, reopenDungeons); }}},
-    MapSpot{{.kind = 16, .press = [] { DungeonWays::openGuild(0); }}},
-    MapSpot{{.kind = 20, .press = [] { DungeonWays::openHavoc(0, reopenDungeons); }}},
+    MapSpot{{.kind = 16, .press = [] { CommonUI::openGuild(); }}},
+    MapSpot{{.kind = 20, .press = [] { DungeonWays::openHavoc(reopenDungeons); }}},
     MapSpot{{.kind = 21, .press = [] { DungeonWays::openArena(0, reopenDungeons); }}},
-    MapSpot{{.kind = 23, .press = [] { DungeonWays::openElite(0, reopenDungeons); }}},
+    MapSpot{{.kind = 23, .press = DungeonWays::openElite}},
 };
 const MapSpot::Definition* spotOf(int64_t kind) {
   for (const MapSpot* spot : MapSpot::all())

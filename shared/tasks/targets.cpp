@@ -61,7 +61,7 @@ constexpr struct {
     {63, [](const TaskRow&) { EquipScreens::openCareerPage(2, true); }},
     {64, [](const TaskRow&) { openWornEquipment(); }},
     {65, [](const TaskRow&) { UIJumpManager::jumpToFunction(fieldBossesFunction); }},
-    {66, [](const TaskRow&) { DungeonWays::openHavoc(0); }},
+    {66, [](const TaskRow&) { DungeonWays::openHavoc(); }},
     {67, [](const TaskRow&) { UIJumpManager::jumpToFunction(arenaFunction); }},
     {74, turnInEquipment},
     {1007, becomeStronger},

@@ -172,11 +172,10 @@ void openArena(int64_t id, Callback<> back) {
   constexpr int64_t arena = 6;
   if (!showLocked(arena) && id == 0) UIJumpManager::jumpToFunction(arena, {.back = std::move(back)});
 }
-void openGuild(int64_t, Callback<> back) { CommonUI::openGuild(std::move(back)); }
 
-void openElite(int64_t, Callback<>) { DungeonHubManager::openHubTab(DungeonHubManager::elite); }
+void openElite() { DungeonHubManager::openHubTab(DungeonHubManager::elite); }
 
-void openArtifacts(int64_t, Callback<> back) {
+void openArtifacts(Callback<> back) {
   const int64_t reached = ServerValueManager::info().artifactDungeonReached;
   ArtifactDungeonsPanel.Open(
       {.type = artifactDungeons,
@@ -185,7 +184,7 @@ void openArtifacts(int64_t, Callback<> back) {
        .passed = reached - 1,
        .back = back});
 }
-void openHavoc(int64_t, Callback<> back) {
+void openHavoc(Callback<> back) {
   HavocDungeonsPanel.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
 }
 

@@ -43,15 +43,14 @@ int64_t chosenChapter();  // the chapter on the screen
 void showChapter(int64_t number);
 
 // Other dungeons and fights. If the function is locked, the player reads why. `openWorldBosses` and
-// `openArena` take 0 only; openGuild, openElite, openArtifacts and openHavoc don't use the id.
+// `openArena` take 0 only.
 void openTeamDungeons(int64_t dungeonId, Callback<> back = {});  // 0: asks the server for their list first
 void callTeamByChat(int64_t dungeonId, const WayBack& way);  // invites whoever reads the chat to this dungeon
 void openWorldBosses(int64_t id, Callback<> back = {});
 void openArena(int64_t id, Callback<> back = {});
-void openGuild(int64_t id, Callback<> back = {});
-void openElite(int64_t id = 0, Callback<> back = {});
-void openArtifacts(int64_t id, Callback<> back = {});
-void openHavoc(int64_t id, Callback<> back = {});
+void openElite();  // a tab of the hub: the player leaves it as they leave any other tab
+void openArtifacts(Callback<> back = {});
+void openHavoc(Callback<> back = {});
 
 enum PotionKind : int64_t { energy = 1, stamina };
 void openPotions(PotionKind purchase, Callback<> leave = {});

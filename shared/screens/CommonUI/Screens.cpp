@@ -100,8 +100,8 @@ void openHighestDungeon(Callback<> back) {
 
 void openStages(Callback<> back) { callFeature("FM.ShowMinSt", {callFeature("FM.GetStMin"), asValue(back)}); }
 
-void openElites(Callback<> back) {
-  DungeonWays::openElite(0, back);
+void openElites(Callback<>) {
+  DungeonWays::openElite();
   buyEnergy();
 }
 
@@ -109,7 +109,7 @@ void openElites(Callback<> back) {
 struct Entrance {
   int64_t id;
   void (*open)(Callback<> back);
-  void (*back)();  // runs when the player closes that screen
+  void (*back)() = nullptr;  // runs when the player closes that screen
 };
 constexpr int64_t arenaFunction = 6, personalBossesFunction = 132;
 constexpr Entrance entrances[] = {
@@ -118,16 +118,16 @@ constexpr Entrance entrances[] = {
     {9, [](Callback<> back) { UIJumpManager::jumpToFunction(arenaFunction, {.back = back}); }, returnToCity},
     {11, openGuildMaps, returnToCity},
     {14, [](Callback<> back) { DungeonWays::openWorldBosses(0, back); }, returnToCity},
-    {15, [](Callback<> back) { DungeonWays::openElite(0, back); }, returnToCity},
+    {15, [](Callback<>) { DungeonWays::openElite(); }},
     {16, [](Callback<> back) { back(); }, returnToCity},
     {17, [](Callback<> back) { TreasureDungeons::openScreen(back); }, returnToCity},
     {23, [](Callback<> back) { UIJumpManager::jumpToFunction(personalBossesFunction, {.back = back}); },
      returnToCity},
-    {106, [](Callback<> back) { DungeonWays::openArtifacts(0, back); }, uncoverBattle},
+    {106, [](Callback<> back) { DungeonWays::openArtifacts(back); }, uncoverBattle},
     {107, openStages, uncoverBattle},
     {201, openChapterWithConquests, uncoverBattle},
     {202, openHighestDungeon, uncoverBattle},
-    {205, openElites, uncoverBattle},
+    {205, openElites},
 };
 
 }  // namespace
