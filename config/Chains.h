@@ -5,7 +5,7 @@ namespace layer {
 
 // How far in front a screen lies: it covers those with a lower number, from 100 on also the main menu. Each
 // number is named after the screen that took it first; others use it, too. Further screens of a feature lie
-// at its own number + 1 or + 2.
+// at its own number + 1 or + 2. Screens that others bring along have their numbers here as well.
 namespace Chains {
 inline constexpr int64_t
     backmost = 0,

@@ -44,7 +44,7 @@ constexpr int64_t triesBeforeLock = 6, minutesOfLock = 10;
 }  // namespace
 
 void openScreen(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, bool collectsMoney) {
-  if (GuideManager::showLockReason(gate.functionId) || !gate.isOpenOrSays()) return back();
+  if (GuideManager::showWhyLocked(gate.functionId) || !gate.isOpenOrSays()) return back();
   state->calls = false;
   MarketPanel.Open({std::move(back), itemId, uid, findId, collectsMoney});
 }

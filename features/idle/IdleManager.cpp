@@ -197,7 +197,7 @@ const JumpTarget jump{{functionId}, [](const JumpRequest&) { startAtOnce(true); 
 // Starting and ending
 
 void openScreen() {
-  if (GuideManager::showLockReason(functionId)) return;
+  if (GuideManager::showWhyLocked(functionId)) return;
   if (isRunning()) return openIdleScreen(true);
   state->overOthers = false;
   if (!canRunHere()) return CommonNotice::askToConfirm(phrase("AutoExport1547"), travel);

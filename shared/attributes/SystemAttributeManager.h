@@ -8,7 +8,7 @@ namespace layer::SystemAttributeManager {
 struct Totals {
   List<int64_t> equipmentSum, artifactSum, keepsakeSum, talismanSum, wingSum, spiritSum;
 };
-const Totals& totals();
+const Totals& totals();  // for features that others bring along
 
 void init();  // called by the host at login
 

@@ -17,10 +17,8 @@ bool isLocked(int64_t functionId);
 inline constexpr std::string_view opened = "FunctionOpened";
 
 // Tell the player that a function is locked: in a line, or with how it opens. False if it is open.
-// showLockReason is showWhyLocked under another name.
 bool showLocked(int64_t functionId);
 bool showWhyLocked(int64_t functionId);
-inline bool showLockReason(int64_t functionId) { return showWhyLocked(functionId); }
 std::string lockText(int64_t functionId);  // for a label: when the function opens
 
 // Some features hide the entrance of their function even if the server has opened it (`owners` in

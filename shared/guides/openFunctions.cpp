@@ -243,7 +243,7 @@ void markShown(int64_t functionId) {
 
 MODULE(
     "manager/GuideManager", GuideManager, onLoad, knownAs("InitData", lockAll), knownAs("IsLock", isLocked),
-    showLocked, knownAs("ShowLocked2", showWhyLocked), knownAs("ShowLocked3", showLockReason),
+    showLocked, knownAs("ShowLocked2", showWhyLocked), knownAs("ShowLocked3", showWhyLocked),
     knownAs("GetLocked2String", lockText), markOpen, knownAs("DayIsOpen", dayHasCome),
     knownAs("CheckDayLock", unlockDue), knownAs("DoneDelay", markShown),
     knownAs("UpdataOpenFunShow", noticeNewDay))

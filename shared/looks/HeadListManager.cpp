@@ -1,23 +1,15 @@
 #include "core/Module.h"
 #include "core/eventHub.h"
-#include "shared/looks/HeadManager.h"
+#include "core/message.h"
+#include "schema/DressManager.h"
 
 namespace layer {
 
-// Keeps the two lists of heads that the server sends, and raises an event for features that others
-// bring along.
+// Raises an event for features that others bring along when the server has sent its two lists of heads.
 namespace HeadListManager {
 namespace {
 
-struct Heads {
-  List<int64_t> first, second;
-};
-AccountState<Heads> heads;
-
-void GS2U_PlayerHeadList(const msg::GS2U_PlayerHeadList& list) {
-  *heads = {list.m_headIDList, list.m_headIDList2};
-  eventHub::emit("head_playerHeadList");
-}
+void GS2U_PlayerHeadList(const msg::GS2U_PlayerHeadList&) { eventHub::emit("head_playerHeadList"); }
 const Handlers handlers{GS2U_PlayerHeadList};
 void init() { handlers.reg(); }
 void unreg() { handlers.unreg(); }

@@ -21,11 +21,6 @@ inline const Screen<bool> BattleTeamPanel{
     .path = "ui/BaseTeamPanel/BattleScenceTeamPanel", .chain = Chains::mainMenuScreens};
 inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = Chains::teamBarScreens};
 
-// Buttons that are shown in a way of their own: at the top, and on the strip of those that come and go.
-inline constexpr std::string_view specialTopButtons[] =
-    {"SignBtn", "SevenRewardBtn1", "SevenRewardBtn2", "OpenSYearBtn", "BourseBtn"},
-                                  specialStripButtons[] = {"Promotion", "TimeBattleBtn"};
-
 inline constexpr std::string_view shown = "OnMainMenuInit";  // event: showPanel has opened the screens
 void showPanel();                                            // as the rules of the player's map want it
 // The rules of the player's map. Above 0 they show: AreaShow4 the latest lines of the chat, AreaShow9 the
@@ -56,7 +51,7 @@ inline bool isUp() { return panel.taken(); }  // the main screen is there, thoug
 inline constexpr std::string_view pkModeChanged = "PkModeChanged";
 std::optional<int64_t> pkMode();  // tells which players one can attack; empty: not known yet
 
-bool hasWebNotice();  // the login found a notice about an activity on the web
-void noteWebNotice();
+void noteWebNotice();  // the login has found a notice about an activity on the web
+bool hasWebNotice();   // for features that others bring along
 
 }  // namespace layer::MainMenuManager

@@ -107,8 +107,8 @@ inline const Screen<PropertyList> AttributeGainsPanel{
 
 struct BattleStart {
   int64_t dungeonId = 0;
-  std::string startText = {}, endText = {};
-  int64_t stars = 0, mapAi = 0;
+  std::string startText = {};  // empty: the dungeon's name
+  int64_t stars = 0;
 };
 inline const Screen<BattleStart> BattleStartPanel{
     .path = "ui/GameBattle/BattleStarNoticeAnim", .chain = Chains::behindMainMenu};

@@ -2,8 +2,8 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemDisplay/Painter.h"
 
-// Item cells as older screens use them: a screen makes a cell, keeps it, and draws another item onto it. The
-// host takes it back when the page with it goes. New screens call showItem() instead.
+// Item cells for older screens that others bring along: a screen makes a cell, keeps it, and draws another
+// item onto it. The host takes it back when the page with it goes. New screens call showItem() instead.
 namespace layer::ItemDisplay {
 
 class KeptItemCell {

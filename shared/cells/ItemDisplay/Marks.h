@@ -19,6 +19,7 @@ double scaleOf(Node cell);
 Size sizeIn(Node parent, double side = 0);
 
 void showStrengthening(Node green, int64_t level);
+// For screens that others bring along.
 Node markAsMakeable(Node parent);  // the item can be synthesized
 Node markAssembled(Node parent);
 

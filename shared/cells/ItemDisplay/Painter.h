@@ -27,7 +27,8 @@ struct SimpleLook {
   std::optional<int64_t> quality = {};
   bool hasEffects = true, isGrey = false;
 };
-// Shows an item without marks. The parent has one such cell: the next call changes it.
+// For screens that others bring along: shows an item without marks. The parent has one such cell: the next
+// call changes it.
 Cell showPlainItem(Node parent, int64_t itemId, const SimpleLook& look = {});
 
 }  // namespace layer::ItemDisplay

@@ -31,7 +31,7 @@ TEST_F(Functions, AreLockedUntilTheServerOpensThem) {
   EXPECT_TRUE(isLocked(48) && isLocked(999) && isLocked(0));
   EXPECT_TRUE(logged("检查功能开放 id 为空"));
   EXPECT_TRUE(
-      GuideManager::showLocked(48) && GuideManager::showWhyLocked(48) && GuideManager::showLockReason(82));
+      GuideManager::showLocked(48) && GuideManager::showWhyLocked(48) && GuideManager::showWhyLocked(82));
   EXPECT_FALSE(GuideManager::showLocked(999));
   EXPECT_EQ(floatTexts(), "Soon: Pets|at level 5|The stable is closed");
   EXPECT_EQ(GuideManager::lockText(48) + GuideManager::lockText(5), "laterFunction 5");
