@@ -90,7 +90,7 @@ bool PlayerProgress::serveFeats() {
   List<ItemCellData> goods;
   for (const Value& feat : EditableRecord(*claim).list("m_prize_list")) {
     note(feat.whole(), true);
-    for (const auto& good : CommonUI::awards(AttainmentsNewData.Get(feat.whole()).orEmpty().Award))
+    for (const auto& good : CommonUI::rewards(AttainmentsNewData.Get(feat.whole()).orEmpty().Award))
       goods.push_back(good);
   }
   servers_.send("GS2U_getAttainmentRewardRet()");

@@ -225,7 +225,7 @@ bool PlayerProgress::rewardPart(const PartAwardRow& part) {
   auto& taken = tasks().partRewards;
   if (contains(taken, part.ID)) return false;
   taken.push_back(part.ID);
-  reward("The guild thanks you.", TaskManager::awards(part));
+  reward("The guild thanks you.", TaskManager::rewards(part));
   headless::tellTasksChanged();
   return true;
 }
@@ -301,7 +301,7 @@ bool PlayerProgress::playStoryForAssistant() {
 
 void PlayerProgress::finishTask(const Task& task) {
   const TaskRow& row = rowOf(task.id);
-  reward(str(row.Name, ": done!"), TaskManager::awards(row));
+  reward(str(row.Name, ": done!"), TaskManager::rewards(row));
   progressByPlayer_[player_].done[row.type] = task.id;
   if (row.type == ofGuild)
     servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
@@ -331,7 +331,7 @@ void PlayerProgress::countBounty() {
   servers_.send("each([13], {season deed})");
   const int64_t done = ++progressByPlayer_[player_].bounties, each = 5;
   if (const auto part = BountyTaskPartData.Get(done / each); part && done % each == 0) {
-    reward(str(done, " bounties today!"), TaskManager::awards(*part, true));
+    reward(str(done, " bounties today!"), TaskManager::rewards(*part, true));
     servers_.send("count(GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 79)]), m_value)");
   }
   constexpr int64_t toBounties = 100;

@@ -14,8 +14,8 @@ using headless::noteRequest;
 
 namespace {
 
-void GS2U_ConvoyAward(const msg::GS2U_ConvoyAward& award) {
-  callFeature("FourSeaEscortManager.ShowCompleteRewardNotice", {Value::object(award)});
+void GS2U_ConvoyAward(const msg::GS2U_ConvoyAward& reward) {
+  callFeature("FourSeaEscortManager.ShowCompleteRewardNotice", {Value::object(reward)});
 }
 const Handlers handlers{GS2U_ConvoyAward};
 

@@ -36,9 +36,9 @@ void gain(Character& who, const RuleArguments& arguments, const Record&) {
 
 // Gives rewards whose rows also say for which career they are, of what kind, and whether they are bound. Some
 // have tiers.
-void award(Character& who, const RuleArguments& arguments, const Record&) {
+void reward(Character& who, const RuleArguments& arguments, const Record&) {
   const auto tier = arguments.size() > 1 ? std::optional(arguments.number(1)) : std::nullopt;
-  who.gain(goodsIn(CommonUI::awards(rowsIn(arguments[0]), tier)));
+  who.gain(goodsIn(CommonUI::rewards(rowsIn(arguments[0]), tier)));
 }
 
 // Takes the price of further attempts, each dearer than the last. climb(24, 2, 1) is for two attempts by
@@ -107,7 +107,7 @@ void buy(Character& who, const RuleArguments&, const Record& request) {
 }
 
 const Rules rules{
-    {"pay", pay},      {"gain", gain}, {"award", award}, {"climb", payLadderPrice},
+    {"pay", pay},      {"gain", gain}, {"award", reward}, {"climb", payLadderPrice},
     {"toll", payToll}, {"buy", buy},
 };
 

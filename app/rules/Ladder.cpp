@@ -167,7 +167,7 @@ int64_t placeOf(const Character& who, const Season& season) {
   return place;
 }
 
-List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
+List<Cost> goodsOf(const KingRewardRow& row, const Season& season) {
   return goodsIn(LadderRewardManager::rewardsOfRow(row, timer::localDate(double(season.m_start_time)).month));
 }
 
@@ -180,7 +180,7 @@ void bringTheRest(Character& who, const Season& season) {
     const int64_t reached = task.ID < ofGrades ? season.m_season_fight_times : season.m_grade;
     if (season.m_season_fight_times && task.ID >= ofSeason && reached >= task.CondPara[1] &&
         !contains(season.m_award_tasks, task.ID))
-      who.gain(awardsOf(task, season));
+      who.gain(goodsOf(task, season));
   }
   for (const auto& bet : season.m_bet_info)
     if (const auto fight = lookUp(season.m_rounds, bet.m_fight_id, &KingFight::m_fight_id);
@@ -206,7 +206,7 @@ void reward(Character& who, Season& season) {
           : season.m_rank    ? str("Your place: ", season.m_rank, ". ")
                              : "",
           "This is for your fights of the season. The next one is already near.")};
-  post(who, mail, awardsOf(prize, season));
+  post(who, mail, goodsOf(prize, season));
   if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
   auto titles = who.latest<msg::GS2U_SendPlayerTitleInfo>();
   titles.m_title_list.push_back({.m_titleID = prize.TitleID[0][1]});

@@ -129,7 +129,7 @@ class Panel final : public PanelScript {
     row.child("Progress").setText(progressText(id, goal.Param.empty() ? List<int64_t>() : goal.Param[0]));
 
     constexpr int64_t pointsItem = 1020;
-    List<ItemCellData> rewards = CommonUI::awards(goal.Award);
+    List<ItemCellData> rewards = CommonUI::rewards(goal.Award);
     if (goal.AttaVal > 0) rewards.push_back({.m_itemId = pointsItem, .m_itemNum = goal.AttaVal});
     showItemCells(row.child("Rewards"), rewards, wayBack());
 

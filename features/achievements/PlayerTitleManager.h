@@ -33,7 +33,7 @@ PropertyList attributes();              // the sum of what all owned titles add
 void wearTitle(int64_t titleId);
 void takeOffTitle();
 
-// Achievements. The server tells how far the player is in each, and gives its award once.
+// Achievements. The server tells how far the player is in each, and gives its reward once.
 inline constexpr std::string_view achievementsChanged = "achievement_change";
 struct Goal {  // one condition: to reach a number, or a place among the strongest players
   int64_t done = 0, most = 0;
@@ -42,7 +42,7 @@ struct Goal {  // one condition: to reach a number, or a place among the stronge
 };
 List<Goal> goals(int64_t achievement);  // empty before the server has told them
 void askGoals(int64_t achievement);
-std::string durationNote(int64_t achievement);  // how long its award lasts
+std::string durationNote(int64_t achievement);  // how long its reward lasts
 bool isClaimed(int64_t achievement);            // only claims since the login are known
 void claim(int64_t achievement);
 

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// The item that stands for an award of a battle or a rank. In these awards all ids below 1000 are currencies,
+// The item that stands for a reward of a battle or a rank. In these rewards all ids below 1000 are currencies,
 // elsewhere only those below 100.
 inline int64_t rewardedItem(int64_t id) {
   constexpr int64_t currencies = 1000;

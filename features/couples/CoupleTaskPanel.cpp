@@ -133,9 +133,9 @@ class Panel final : public PanelScript {
             done < needs ? str("(", done, "/", Markup::inRed(need), ")")
                          : str("(", need, "/", Markup::inGreen(need), ")"));
     row.child("Left").setText(task->ResetType == daily ? untilTomorrow() : "");
-    const auto awards = CommonUI::awards(task->Award);
-    showItemCells(row.child("Awards"), awards);
-    const bool hasTitle = awards.empty() && task->AwardTitle > 0;
+    const auto rewards = CommonUI::rewards(task->Award);
+    showItemCells(row.child("Awards"), rewards);
+    const bool hasTitle = rewards.empty() && task->AwardTitle > 0;
     PlayerTitleManager::showTitle(row.child("Title"), hasTitle ? task->AwardTitle : 0);
     row.child("Claimed").setActive(status == claimed);
     row.child("Btn_Go").setActive(status != claimed);
@@ -163,7 +163,7 @@ class Panel final : public PanelScript {
   }
   void GS2U_getWeddingTaskRewardResult(const msg::GS2U_getWeddingTaskRewardResult& reply) {
     if (refused(reply.m_result)) return;
-    auto gained = CommonUI::awards(LoveTaskData.Get(reply.m_id).orEmpty().Award);
+    auto gained = CommonUI::rewards(LoveTaskData.Get(reply.m_id).orEmpty().Award);
     for (auto& item : gained) item.m_multiple = 1;
     CommonNotice::showGained(gained);
     claimed_.push_back(reply.m_id);

@@ -279,10 +279,10 @@ class DatePanel final : public PanelScript {
       theDate->isRewarded = true;
       CommonNotice::ConfirmPanel.Close();
       ScriptCallHost::TryHideUIScene("ChatDynamicPanel");
-      List<ItemCellData> awards;
+      List<ItemCellData> rewards;
       for (const auto& [currency, count] : rowsOf<2>(kind().EndAward))
-        awards.push_back({.m_itemId = CurrencyType::asItem(currency), .m_itemNum = count, .m_multiple = 1});
-      StoryDungeonManager::openDateResult({kind().MapID, theDate->fireworksGave + theDate->points, awards});
+        rewards.push_back({.m_itemId = CurrencyType::asItem(currency), .m_itemNum = count, .m_multiple = 1});
+      StoryDungeonManager::openDateResult({kind().MapID, theDate->fireworksGave + theDate->points, rewards});
       return Close();
     }
     theDate->partnerLeft = true;

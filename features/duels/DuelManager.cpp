@@ -192,7 +192,7 @@ List<ItemCellData> rewardsOf(int64_t taskId) {
   List<ItemCellData> cells;
   for (const auto& [rowStep, rowTier, item, isBound, count] : rowsOf<5>(row.AwardBoxNewTwo))
     if (rowStep == towerStep && rowTier == tier) cells.push_back({.m_itemId = item, .m_itemNum = count});
-  for (const auto& cell : CommonUI::awards(row.Award, tier)) cells.push_back(cell);
+  for (const auto& cell : CommonUI::rewards(row.Award, tier)) cells.push_back(cell);
   return cells;
 }
 

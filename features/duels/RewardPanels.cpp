@@ -85,9 +85,9 @@ class RewardPanel : public PanelScript {
     auto mine = lookUpIf(bands, &RewardBand::isMine);
     return mine ? mine->rewards : List<ItemCellData>();
   }
-  static List<ItemCellData> awards(
+  static List<ItemCellData> rewards(
       const Season& season, const List<List<int64_t>>& tiers, const List<List<int64_t>>& rows) {
-    List<ItemCellData> cells = CommonUI::awards(rows, season.tier(tiers));
+    List<ItemCellData> cells = CommonUI::rewards(rows, season.tier(tiers));
     if (!season.marksBound)
       for (auto& cell : cells) cell.m_bind = 0;
     return cells;
@@ -99,7 +99,7 @@ class RewardPanel : public PanelScript {
     for (int64_t i = 0; i < season.places.size(); ++i) {
       const RingBandRow& row = season.places[i];
       const int64_t first = row.CondPara;
-      RewardBand band{.id = i, .rewards = awards(season, row.OrderReward, row.Award)};
+      RewardBand band{.id = i, .rewards = rewards(season, row.OrderReward, row.Award)};
       if (i + 1 == season.places.size()) {
         band.range = phrase("YiWeiYi_Desc24", first);
         band.isMine = season.rank >= first;
@@ -122,7 +122,7 @@ class RewardPanel : public PanelScript {
           {.id = row.ID,
            .range = isHighest ? phrase("YiWeiYi_Desc38", row.Param3)
                               : phrase("YiWeiYi_Desc39", row.Param3, season.divisions[i + 1]->Param3 - 1),
-           .rewards = awards(season, row.OrderReward, row.QuarterAward),
+           .rewards = rewards(season, row.OrderReward, row.QuarterAward),
            .isMine = row.ID == season.division});
     }
     return bands;

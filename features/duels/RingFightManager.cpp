@@ -260,7 +260,7 @@ bool isDone(const msg::RingAttainmentInfo& task) {
 }
 List<ItemCellData> rewardsOf(int64_t taskId) {
   const auto& row = FightTaskData.Get(taskId).orEmpty();
-  return CommonUI::awards(row.Award, DuelManager::rewardTier(row.OrderReward));
+  return CommonUI::rewards(row.Award, DuelManager::rewardTier(row.OrderReward));
 }
 void claim(int64_t taskId) { send(msg::U2GS_GainCroFightRingAttainment{taskId}); }
 bool tasksAreRed() {

@@ -73,7 +73,7 @@ class DuelTasks final : public PanelScript {
   }
   static List<ItemCellData> dailyRewards(int64_t division) {
     const auto& row = Fight1V1BaseData.Get(division).orEmpty();
-    return withoutMarks(CommonUI::awards(row.Award, DuelManager::rewardTier(row.OrderReward)));
+    return withoutMarks(CommonUI::rewards(row.Award, DuelManager::rewardTier(row.OrderReward)));
   }
 
   static List<TaskShown> tasks() {

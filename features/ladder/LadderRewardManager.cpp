@@ -39,7 +39,7 @@ ItemCellData trophyIn(const KingRewardRow& row, int64_t ofMonth) {  // without a
 
 List<ItemCellData> rewardsByLevel(const KingRewardRow& row) {
   const auto level = tier(row);
-  return level ? CommonUI::awards(row.Award, level) : List<ItemCellData>();
+  return level ? CommonUI::rewards(row.Award, level) : List<ItemCellData>();
 }
 
 // ---- tasks: those of the whole season give no trophy ----

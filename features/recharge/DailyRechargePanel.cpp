@@ -43,8 +43,8 @@ class Panel final : public PanelScript {
                                             : phrase("DayRechargePanel_Days", reward.needs)};
       if (type != withoutRecharge)
         shown.progress = str(std::min(reward.has, reward.needs), "/", reward.needs);
-      for (const auto& award : dailyRechargeInfo().m_award_list)
-        if (award.m_type == type) shown.rewards = gains(award);
+      for (const auto& reward : dailyRechargeInfo().m_award_list)
+        if (reward.m_type == type) shown.rewards = gains(reward);
       rewards.push_back(std::move(shown));
     }
     return rewards;

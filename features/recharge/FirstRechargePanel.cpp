@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
   }
   static void draw(Node row, const FirstChargeRow& gift) {
     const auto product = RechargeManager::offeredProduct(gift.DirectPurchase);
-    showItemCells(row.child("Items"), CommonUI::awards(gift.Reward));
+    showItemCells(row.child("Items"), CommonUI::rewards(gift.Reward));
     row.child("Btn_Buy").setText(RechargeManager::priceText(product->discount_price));
     row.child("Btn_Buy").onPress([item = product->item] { buyFirst(item); });
   }
@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
                                             : TaskShown::doing,
            .id = day,
            .text = phrase("FirstChargePanel_Day", day),
-           .rewards = CommonUI::awards(FirstChargeAwardData.Get(day).orEmpty().ShowItem)});
+           .rewards = CommonUI::rewards(FirstChargeAwardData.Get(day).orEmpty().ShowItem)});
     return days;
   }
 

@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Title", label("ContinuousChargePanel_Title")},
         {"Items", itemCells([] {
            const auto& rows = MoreChargeData.rows();
-           return rows.empty() ? List<ItemCellData>() : CommonUI::awards(rows[0].ShowItem);
+           return rows.empty() ? List<ItemCellData>() : CommonUI::rewards(rows[0].ShowItem);
          })},
         {"Left", showsWhile([] { return secondsLeft() > 0; }),
          countsDown("ContinuousChargePanel_Left", secondsLeft, Node::Timer::hours, &Panel::redraw)},

@@ -40,9 +40,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"AtOnce", label("LifeCardPanel_AtOnce")},
-        {"Award", itemCells([this] { return CommonUI::awards(row().Award); })},
+        {"Award", itemCells([this] { return CommonUI::rewards(row().Award); })},
         {"EachDay", label("LifeCardPanel_EachDay")},
-        {"DailyAward", itemCells([this] { return CommonUI::awards(row().DailyAward); })},
+        {"DailyAward", itemCells([this] { return CommonUI::rewards(row().DailyAward); })},
         {"First", label("LifeCardPanel_First"),
          showsWhile([this] { return id_ == bigLifeCard && !isOwned(lifeCard); })},
         {"Btn_Buy", showsWhile([this] { return canBuy(id_) && product(); }),

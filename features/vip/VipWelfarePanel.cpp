@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
         {"Level", says([this] { return phrase("VipWelfarePanel_Level", shown_); })},
         {"Gives", says([this] { return phrase(row().DoceLeft); })},
         {"GivesToo", says([this] { return phrase(row().DoceRight); })},
-        {"Gifts", itemCells([this] { return CommonUI::awards(row().ShowItem); })},
+        {"Gifts", itemCells([this] { return CommonUI::rewards(row().ShowItem); })},
         {"Btn_Recharge", label("VipWelfarePanel_Recharge"),
          press([] { panel.wayBackTo(VipPage::Recharge).back(); })},
     };

@@ -235,7 +235,7 @@ List<TaskShown> entries(int64_t day, int64_t page) {
                           ? ""
                           : ScriptCallHost::phrase(
                                 "SevenDayRewardMainPanel_Progress", progressOf(row->Index).progress),
-          .rewards = CommonUI::awards(row->Reward),
+          .rewards = CommonUI::rewards(row->Reward),
           .isForSale = page == giftPage}});
   }
   std::ranges::stable_sort(ordered, {}, &std::pair<int64_t, TaskShown>::first);
@@ -252,7 +252,7 @@ List<TaskShown> stages() {
          .id = stage.id,
          .text = ScriptCallHost::phrase("SevenDayRewardMainPanel_Stage", stage.needs),
          .progress = str(std::min(state->score, stage.needs), "/", stage.needs),
-         .rewards = CommonUI::awards(rewards, stage.number)});
+         .rewards = CommonUI::rewards(rewards, stage.number)});
   return shown;
 }
 

@@ -136,7 +136,7 @@ List<TaskShown> vipRewards() {
       {.state = TaskShown::stateOf(vipGiftTaken(), canTakeGift()),
        .id = dailyGift,
        .text = phrase("LoginGiftMainPanel_VipGift"),
-       .rewards = CommonUI::awards(vipLevelNewData.Get(std::max<int64_t>(me().vip, 1)).orEmpty().ShowItem)}};
+       .rewards = CommonUI::rewards(vipLevelNewData.Get(std::max<int64_t>(me().vip, 1)).orEmpty().ShowItem)}};
   for (const auto& good : goods())
     rewards.push_back(
         {.state = TaskShown::stateOf(good.m_buyNum >= good.m_limitNum, canBuy(good)),

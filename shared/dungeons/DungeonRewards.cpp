@@ -43,7 +43,7 @@ List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon) {
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon) {
   List<DungeonReward> all;
   addRewards(all, dungeon.FirstEquip, 0, equipment(1, true));
-  for (const auto& item : CommonUI::awards(dungeon.FirstItem)) all.push_back({item, true});
+  for (const auto& item : CommonUI::rewards(dungeon.FirstItem)) all.push_back({item, true});
   addRewards(all, dungeon.ShowEquip, 0, equipment(1));
   for (const auto& item : shownItems(dungeon)) all.push_back({item});
   return all;

@@ -114,12 +114,12 @@ class Panel final : public PanelScript {
   void draw(Node line, const Task& task) {
     drawTask(line, task);
     line.child("Desc").setText(TaskData.Get(task.id).orEmpty().Desc);
-    showItemCells(line.child("Awards"), TaskManager::awards(TaskData.Get(task.id).orEmpty()));
+    showItemCells(line.child("Awards"), TaskManager::rewards(TaskData.Get(task.id).orEmpty()));
   }
 
   static List<ItemCellData> bountyRewards() {  // for the bounties that earn the next draw
     auto part = BountyTaskPartData.Get(bountiesDone() / TaskManager::bountiesOfDraw + 1);
-    return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
+    return part ? TaskManager::rewards(*part, true) : List<ItemCellData>();
   }
 
   static int64_t price() { return GuildTaskNewData.rows()[TaskManager::guildTaskStage().row - 1].NeedYB; }
@@ -129,7 +129,7 @@ class Panel final : public PanelScript {
     bool done = TaskManager::isPartDone(part.ID);
     bool taken = contains(HostTaskManager::GetGuildTaskStageReward(), part.ID);
     line.child("Number").setText(part.ID);
-    showItemCells(line.child("Awards"), TaskManager::awards(part));
+    showItemCells(line.child("Awards"), TaskManager::rewards(part));
     Node take = line.child("Btn_Take");
     take.child("Text").setText(ScriptCallHost::phrase(taken ? "TaskPanel_Taken" : "TaskPanel_Take"));
     take.setPressable(done && !taken);

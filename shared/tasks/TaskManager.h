@@ -20,8 +20,8 @@ List<HostTaskManager::Task> heldTasks();                  // the story's first
 std::string progress(const HostTaskManager::Task& task);  // "2/3"
 
 // The rewards for this player: of a task, and of a part of the guild's tasks or of the bounties.
-List<ItemCellData> awards(const TaskRow& task);
-List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties = false);
+List<ItemCellData> rewards(const TaskRow& task);
+List<ItemCellData> rewards(const PartAwardRow& part, bool ofBounties = false);
 
 void openTarget(int64_t taskId);      // leads to where the player can do the task
 bool asksFirst(int64_t taskId);       // openTarget() asks the player whether they want to go there

@@ -47,7 +47,7 @@ void addCoinsAndExperience(List<ItemCellData>& cells, const Row& row, bool ofBou
 
 }  // namespace
 
-List<ItemCellData> awards(const TaskRow& task) {
+List<ItemCellData> rewards(const TaskRow& task) {
   List<ItemCellData> cells;
   for (const auto& [career, piece, quality, stars, isBound] : rowsOf<5>(task.EquipShow))
     if (isForMe(career))
@@ -59,7 +59,7 @@ List<ItemCellData> awards(const TaskRow& task) {
   return cells;
 }
 
-List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties) {
+List<ItemCellData> rewards(const PartAwardRow& part, bool ofBounties) {
   List<ItemCellData> cells;
   for (const auto& row : part.ItemAward) {
     const auto [fromLevel, toLevel, career] = columns<3>(row);

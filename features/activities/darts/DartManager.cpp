@@ -92,19 +92,19 @@ int64_t ShopOffer::affordable() const {
 
 List<ShopOffer> shopOffers() {
   List<ShopOffer> all;
-  auto add = [&](const List<msg::DartsAward>& awards, const List<msg::DartsCount>& counts) {
-    for (const auto& award : awards) {
+  auto add = [&](const List<msg::DartsAward>& rewards, const List<msg::DartsCount>& counts) {
+    for (const auto& reward : rewards) {
       constexpr int64_t item = 1;
-      const auto& count = LookupResult(lookUp(counts, award.m_index, &msg::DartsCount::m_index)).orEmpty();
-      const bool isShared = award.m_serverChangeTimes != 0;
+      const auto& count = LookupResult(lookUp(counts, reward.m_index, &msg::DartsCount::m_index)).orEmpty();
+      const bool isShared = reward.m_serverChangeTimes != 0;
       all.push_back(
-          {.index = award.m_index,
-           .item = award.m_type == item ? award.m_param1 : CurrencyType::asItem(award.m_param1),
-           .count = award.m_param2,
-           .price = award.m_integral,
-           .most = award.m_changeTimes,
+          {.index = reward.m_index,
+           .item = reward.m_type == item ? reward.m_param1 : CurrencyType::asItem(reward.m_param1),
+           .count = reward.m_param2,
+           .price = reward.m_integral,
+           .most = reward.m_changeTimes,
            .taken = isShared ? count.m_selfTimes : count.m_times,
-           .mostOfAll = award.m_serverChangeTimes,
+           .mostOfAll = reward.m_serverChangeTimes,
            .takenByAll = isShared ? count.m_times : 0});
     }
   };

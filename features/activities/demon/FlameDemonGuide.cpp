@@ -108,15 +108,15 @@ void inventStrength(List<msg::DemonHunter>& hunters) {
   }
 }
 
-Gains awards(std::string_view setup) {
-  return CommonUI::awards(ScriptCallHost::GetGlobalSetupTextParam2(setup));
+Gains rewards(std::string_view setup) {
+  return CommonUI::rewards(ScriptCallHost::GetGlobalSetupTextParam2(setup));
 }
 void showTaughtEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
   constexpr int64_t level = 100;
-  FlameDemonManager::FlameDemonKillRewardPanel.Open({level, awards("YanMoYDKILReward")});
+  FlameDemonManager::FlameDemonKillRewardPanel.Open({level, rewards("YanMoYDKILReward")});
   fight().end = fight().ranks;
   inventStrength(fight().end.hunters);
-  fight().gains = awards("YanMoYDReward");
+  fight().gains = rewards("YanMoYDReward");
   FlameDemonManager::showEnd();
 }
 

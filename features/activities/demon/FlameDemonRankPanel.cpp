@@ -32,8 +32,8 @@ class PrizePage final : public Page {
     row.child("Server").setText(Markup::safe(prize.m_serverName));
     row.child("Name").setText(Markup::safe(prize.m_player_name));
     List<ItemCellData> items;
-    for (const auto& award : prize.m_awards)
-      items.push_back({.m_itemId = award.m_item_id, .m_itemNum = award.m_count});
+    for (const auto& reward : prize.m_awards)
+      items.push_back({.m_itemId = reward.m_item_id, .m_itemNum = reward.m_count});
     showItemCells(row.child("Items"), items);
   }
 

@@ -21,17 +21,17 @@ class Panel final : public PanelScript {
   void enable() override { rewards_ = allRewards(); }
 
   void draw(Node row, int64_t index) {
-    const Award& award = rewards_[index];
-    row.child("For").setText(award.whatFor);
-    row.child("Box").setActive(award.box);
-    if (award.box) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.box));
-    showItemCells(row.child("Items"), award.items);
-    row.child("Auction").setActive(!award.auctioned.empty());
+    const Reward& reward = rewards_[index];
+    row.child("For").setText(reward.whatFor);
+    row.child("Box").setActive(reward.box);
+    if (reward.box) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", reward.box));
+    showItemCells(row.child("Items"), reward.items);
+    row.child("Auction").setActive(!reward.auctioned.empty());
     row.child("Auction/Text").setText(ScriptCallHost::phrase("Barlogs_Desc68"));
-    showItemCells(row.child("Auction/Items"), award.auctioned);
+    showItemCells(row.child("Auction/Items"), reward.auctioned);
   }
 
-  List<Award> rewards_;
+  List<Reward> rewards_;
 };
 
 }  // namespace

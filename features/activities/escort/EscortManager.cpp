@@ -186,8 +186,8 @@ void offerAnother() {
        .buttons = noOrYes("CANCEL", "AutoExport871", flyToStart),
        .news = {{"another escort"}}});
 }
-void showReward(const msg::GS2U_ConvoyAward& award) {
-  if (const Gains all = gains(award); !all.empty()) CommonNotice::showGained(all, offerAnother);
+void showReward(const msg::GS2U_ConvoyAward& reward) {
+  if (const Gains all = gains(reward); !all.empty()) CommonNotice::showGained(all, offerAnother);
   state->convoy.m_isBorder = 0;
   JobRunner::escortEnded();
 }

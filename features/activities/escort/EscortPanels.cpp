@@ -25,8 +25,8 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
         {"Btn_Quit", press(&CartPanel::Close)},
         {"Title", label("FourSeaEscortPanel_Title")},
         {"Cart", showsWhile([] { return convoy().m_award_id != 0; }), says([] {
-           const int64_t award = convoy().m_award_id;
-           return phrase("FourSeaEscortPanel_Cart", cartName(award), gradeOfCart(award));
+           const int64_t reward = convoy().m_award_id;
+           return phrase("FourSeaEscortPanel_Cart", cartName(reward), gradeOfCart(reward));
          })},
         {"Insured", showsWhile(isInsured), label("FourSeaEscortPanel_Insured")},
         {"Left", says([] { return phrase("FourSeaEscortPanel_Left", escortsLeft()); })},

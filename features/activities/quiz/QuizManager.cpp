@@ -260,11 +260,11 @@ void setOdds(List<BetQuestion::Option>& options, const List<List<double>>& table
 
 }  // namespace
 
-List<Award> awards() {
-  List<Award> all;
+List<Reward> rewards() {
+  List<Reward> all;
   if (const auto reached = tier())
     for (const auto& row : XoRoomRankData.rows())
-      all.push_back({row.Param1, row.Param2, CommonUI::awards(row.AwardBoxNew, *reached)});
+      all.push_back({row.Param1, row.Param2, CommonUI::rewards(row.AwardBoxNew, *reached)});
   return all;
 }
 

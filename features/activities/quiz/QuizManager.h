@@ -50,11 +50,11 @@ const List<msg::XOPlayer>& ranks();  // as openRanks() last asked for them
 void openRanks();
 
 // The rewards for each place, at the current world level.
-struct Award {
+struct Reward {
   int64_t from = 0, to = 0;  // the first and the last place that get it
   Gains items = {};
 };
-List<Award> awards();
+List<Reward> rewards();
 
 // A question on which players bet.
 struct BetQuestion {

@@ -47,18 +47,19 @@ class RewardPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Title", label("XOPanel_Rewards")},
-        {"Nobody", showsWhile([] { return awards().empty(); }), label("XORewardPanel_None")},
-        {"Places", copies("Places/Row", awards, &RewardPanel::draw)},
+        {"Nobody", showsWhile([] { return rewards().empty(); }), label("XORewardPanel_None")},
+        {"Places", copies("Places/Row", rewards, &RewardPanel::draw)},
     };
   }
-  void draw(Node row, const Award& award) {
+  void draw(Node row, const Reward& reward) {
     constexpr int64_t boxes = 3;
-    const bool hasBox = 1 <= award.from && award.from <= boxes;
+    const bool hasBox = 1 <= reward.from && reward.from <= boxes;
     row.child("Box").setActive(hasBox);
-    if (hasBox) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.from));
+    if (hasBox) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", reward.from));
     row.child("Place").setText(phrase(
-        "XORewardPanel_Place", award.from == award.to ? str(award.from) : str(award.from, "-", award.to)));
-    showItemCells(row.child("Items"), award.items, wayBack());
+        "XORewardPanel_Place",
+        reward.from == reward.to ? str(reward.from) : str(reward.from, "-", reward.to)));
+    showItemCells(row.child("Items"), reward.items, wayBack());
   }
 };
 

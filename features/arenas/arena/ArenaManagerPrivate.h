@@ -17,8 +17,8 @@ inline constexpr int64_t sweepLimit = 1;    // for limitOfSweeps(): the VIP leve
 LookupResult<msg::GS2U_ArenaPlayerInfo> info();  // nothing before the server has told it
 int64_t rank();                                  // 0: not on the ladder
 void askStanding();
-int64_t settlement();                              // the second of the day at which places are awarded
-List<LookupResult<ArenaDataRow>> rewardedRanks();  // each is the first of a band with the same awards
+int64_t settlement();                              // the second of the day at which places are rewarded
+List<LookupResult<ArenaDataRow>> rewardedRanks();  // each is the first of a band with the same rewards
 
 int64_t secondsToRefresh();
 void refreshRivals();  // asks for other rivals, if secondsToRefresh() is 0
@@ -39,9 +39,9 @@ struct ChallengeResult {
   int64_t before = 0, rank = 0, exp = 0;  // before: the rank before the challenge
   List<msg::GotCoin> coins = {};
   std::optional<msg::ArenaRival> rival = {};
-  List<msg::GotCoin> forRank = {};  // awards for the highest rank that the player has ever had
+  List<msg::GotCoin> forRank = {};  // rewards for the highest rank that the player has ever had
 };
-void goOnAfterResult(const ChallengeResult& ended);  // to the award for a best rank, and back to the ladder
+void goOnAfterResult(const ChallengeResult& ended);  // to the reward for a best rank, and back to the ladder
 
 inline const Screen<Callback<>> ArenaMainPanel{
     .path = "ui/ArenaPanel/ArenaMainPanel", .chain = Chains::arenaScreens, .layer = 1};

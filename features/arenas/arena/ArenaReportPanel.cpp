@@ -69,7 +69,7 @@ class ReportPanel final : public PanelScript {
   }
 };
 
-// What each rank is awarded every day, and the award for the player's last rank.
+// What each rank is rewarded every day, and the reward for the player's last rank.
 class RewardPanel final : public PanelScript {
   Controls controls() override {
     auto last = [] { return info().orEmpty().m_lastRank; };
@@ -88,8 +88,8 @@ class RewardPanel final : public PanelScript {
 
   static List<ItemCellData> dailyReward(LookupResult<ArenaDataRow> rank) {
     List<ItemCellData> cells;
-    for (const auto& [kind, award, count] : rowsOf<3>(rank.orEmpty().DayAward))
-      cells.push_back({.m_itemId = rewardedItem(award), .m_itemNum = count});
+    for (const auto& [kind, reward, count] : rowsOf<3>(rank.orEmpty().DayAward))
+      cells.push_back({.m_itemId = rewardedItem(reward), .m_itemNum = count});
     return cells;
   }
   static List<RewardBand> bands() {

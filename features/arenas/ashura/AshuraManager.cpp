@@ -216,7 +216,7 @@ Gains rewardOf(int64_t taskId) {
   const auto& rewards = base().AwardAchieveNew;
   if (taskId < 1 || taskId > rewards.size() || rewards[taskId - 1].empty()) return {};
   const auto& reward = rewards[taskId - 1];
-  return CommonUI::awards({reward}, reward[0]);
+  return CommonUI::rewards({reward}, reward[0]);
 }
 
 const Fight& fight() { return *theFight; }

@@ -124,7 +124,7 @@ class Panel final : public PanelScript {
 
   static Gains winnerRewards() {
     Gains all{{.m_itemId = base().TitleShow}};
-    for (auto& reward : CommonUI::awards(base().AwardFirstNew, tier()))
+    for (auto& reward : CommonUI::rewards(base().AwardFirstNew, tier()))
       all.push_back({.m_itemId = reward.m_itemId});
     return all;
   }

@@ -31,7 +31,7 @@ Gains towerRewards(const AshuraRankRow& row) {
     if (ofTower != *tower) continue;
     const auto rewards = AshuraRewardColumnData.Get(id);
     if (!rewards || column < 1 || column > std::ssize(columns)) return {};
-    return CommonUI::awards((*rewards).*columns[column - 1], tier());
+    return CommonUI::rewards((*rewards).*columns[column - 1], tier());
   }
   return {};
 }
@@ -41,7 +41,7 @@ RewardBand bandOf(const AshuraRankRow& row) {
       .name = phrase("AutoExport1458"),
       .range = phrase(
           "XueSeDesc31", row.Param1 == row.Param2 ? str(row.Param1) : str(row.Param1, "-", row.Param2)),
-      .rewards = CommonUI::awards(row.AwardBoxNew, tier())};
+      .rewards = CommonUI::rewards(row.AwardBoxNew, tier())};
   guarded([&] {
     for (auto& more : towerRewards(row)) band.rewards.push_back(std::move(more));
   });
@@ -52,14 +52,14 @@ List<RewardBand> bands() {
   List<RewardBand> all{
       {.name = phrase("Ashura_Desc18"),
        .range = phrase("Ashura_Desc13"),
-       .rewards = CommonUI::awards(base().AwardFirstNew, tier())}};
+       .rewards = CommonUI::rewards(base().AwardFirstNew, tier())}};
   const auto& rows = AshuraRankData.rows();
   const int64_t places = std::ssize(rows) - 1;
   if (places >= 0 && !rows[places].AwardBoxNew.empty())
     all.push_back(
         {.name = phrase("Ashura_Desc19"),
          .range = phrase("Ashura_Desc14"),
-         .rewards = CommonUI::awards(rows[places].AwardBoxNew, tier())});
+         .rewards = CommonUI::rewards(rows[places].AwardBoxNew, tier())});
   RewardBand forPoints{.name = phrase("AutoExport1459"), .range = phrase("AutoExport1704")};
   for (const auto& [ofTier, item, count] : rowsOf<3>(base().ShowAward))
     if (ofTier == tier()) forPoints.rewards.push_back({.m_itemId = item, .m_itemNum = count});

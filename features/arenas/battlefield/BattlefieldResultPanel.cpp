@@ -38,9 +38,9 @@ class Panel final : public PanelScript {
         {"Score/Ranks", copies(
                             "Score/Ranks/Rank", [this] { return winnings().m_ranks; }, &Panel::drawRank)},
         {"Score/None", label("AutoExport1714"),
-         showsWhile([this] { return awards().empty() && winnings().m_ranks.empty(); })},
-        {"Score/Caption", label("AutoExport1713"), showsWhile([this] { return !awards().empty(); })},
-        {"Score/Items", itemCells([this] { return awards(); })},
+         showsWhile([this] { return rewards().empty() && winnings().m_ranks.empty(); })},
+        {"Score/Caption", label("AutoExport1713"), showsWhile([this] { return !rewards().empty(); })},
+        {"Score/Items", itemCells([this] { return rewards(); })},
 
         {"Own/Title",
          says([] { return phrase(isFight() ? "BattlefieldMessage_Desc9" : "BattlefieldMessage_Desc10"); })},
@@ -97,7 +97,7 @@ class Panel final : public PanelScript {
     for (const auto& coin : coins) gained::add(all, coin);
     return all;
   }
-  Gains awards() const {
+  Gains rewards() const {
     Gains all = cells(winnings().m_item_list, winnings().m_coin_list);
     for (const auto& piece : winnings().m_eq_list) gained::add(all, piece);
     return all;

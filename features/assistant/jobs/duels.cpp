@@ -45,7 +45,7 @@ AssistantJob::Answer able() {
   return canDuelNow() || (claimsRewards() && dailyRewardWaits()) ? AssistantJob::yes : AssistantJob::no;
 }
 
-// One award after the other, and each of them once. False: there is none left.
+// One reward after the other, and each of them once. False: there is none left.
 AccountState<std::set<int64_t>> claimed;
 bool claimNext() {
   constexpr int64_t daily = 0;

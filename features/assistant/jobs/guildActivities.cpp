@@ -17,7 +17,7 @@ using namespace JobRunner;
 // What guilds do together: their feast, and their defence.
 namespace {
 
-// The feast: orders two kinds of drinks, and claims the awards for treating the others.
+// The feast: orders two kinds of drinks, and claims the rewards for treating the others.
 namespace feast {
 
 using namespace GuildCampManager;
@@ -61,10 +61,10 @@ int64_t play(int64_t at) {
 void eachMinute() {
   joinFire(true);
   if (!feastIsOn() || feastJustBegan() || !drinkCount(2)) return;
-  const List<TreatReward> awards = treatRewards();
-  for (int64_t i = 0; i < awards.size(); ++i)
-    if (!rewardTaken(i + 1) && awards[i].points <= treatPoints())
-      send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = awards[i].stage}, each);
+  const List<TreatReward> rewards = treatRewards();
+  for (int64_t i = 0; i < rewards.size(); ++i)
+    if (!rewardTaken(i + 1) && rewards[i].points <= treatPoints())
+      send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = rewards[i].stage}, each);
 }
 
 const AssistantJob job{

@@ -24,8 +24,8 @@ const ActivityKind notInHub{{.type = fieldBossActivity, .isElsewhere = true}};
 
 struct State {
   int64_t activity = 0;  // the id of the activity that all this belongs to
-  List<msg::FieldBossAward> awards;
-  bool hasReward = false;  // the server has announced one since it last sent the awards
+  List<msg::FieldBossAward> rewards;
+  bool hasReward = false;  // the server has announced one since it last sent the rewards
   int64_t bossState = bossIsGone;
 };
 AccountState<State> latest;
@@ -33,7 +33,7 @@ AccountState<State> latest;
 LookupResult<PromotionCenterManager::Activity> activity() {
   return PromotionCenterManager::currentActivity(fieldBossActivity);
 }
-State& state() {  // begins anew with each activity, as it has awards and a boss of its own
+State& state() {  // begins anew with each activity, as it has rewards and a boss of its own
   if (const auto now = activity(); now && latest->activity != now->m_id) {
     if (latest->activity) *latest = {};
     latest->activity = now->m_id;
@@ -52,16 +52,16 @@ void askRewards(After after = {}) {
 
 void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
   if (refused(reply.m_errorCode)) return;
-  state().awards = reply.m_awardList;
+  state().rewards = reply.m_awardList;
   state().hasReward = false;
   eventHub::emit(changed);
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
   if (refused(reply.m_errorCode)) return;
-  auto award = lookUp(state().awards, reply.m_index, &msg::FieldBossAward::m_index);
-  if (!award) return;
-  award->m_state = claimed;
-  CommonNotice::showGained(gains(*award));
+  auto reward = lookUp(state().rewards, reply.m_index, &msg::FieldBossAward::m_index);
+  if (!reward) return;
+  reward->m_state = claimed;
+  CommonNotice::showGained(gains(*reward));
   eventHub::emit(changed);
 }
 void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {
@@ -78,7 +78,7 @@ const Handlers handlers{
 // In the main menu
 
 bool hasReward() {
-  return state().hasReward || lookUp(state().awards, claimable, &msg::FieldBossAward::m_state);
+  return state().hasReward || lookUp(state().rewards, claimable, &msg::FieldBossAward::m_state);
 }
 bool isBossThere() { return state().bossState == 1 || state().bossState == 2; }
 const MainMenuEntry entry{
@@ -146,7 +146,7 @@ BossBirth bornIn(int64_t number) {
   return {bossId ? bossId : first, at(its.m_bornMapList)};
 }
 
-const List<msg::FieldBossAward>& awards() { return state().awards; }
+const List<msg::FieldBossAward>& rewards() { return state().rewards; }
 void claim(int64_t index) {
   if (activity() && boss())
     send(msg::U2GS_BossActivityAwardReceive{

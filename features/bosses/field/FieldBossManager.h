@@ -9,7 +9,7 @@ namespace layer::FieldBossManager {
 
 bool isRunning();
 double endsIn();
-void openOnceTold(Callback<> back = {});  // opens the screen once the server has sent the awards
+void openOnceTold(Callback<> back = {});  // opens the screen once the server has sent the rewards
 
 // Seconds until a boss comes next, today or tomorrow. Missing if the activity ends before.
 std::optional<int64_t> untilBirth();
@@ -22,7 +22,7 @@ BossBirth bornIn(int64_t number);  // the boss of these hours, which are numbere
 
 inline constexpr std::string_view changed = "WildBossActivityChanged";
 enum RewardState : int64_t { notReached, claimable, claimed };
-const List<msg::FieldBossAward>& awards();
+const List<msg::FieldBossAward>& rewards();
 void claim(int64_t index);
 
 // 1 and 2: the boss is there, and the main menu calls the player; 3: it is gone.

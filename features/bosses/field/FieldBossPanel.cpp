@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// When and where the boss of the fields comes, and the awards that players who fought it may claim.
+// When and where the boss of the fields comes, and the rewards that players who fought it may claim.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         {"Map", live(says([] { return nameOfMap(currentBoss().mapId); }))},
         {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
         {"Btn_Fields", label("WildBossActivityTopPanel_Fields"), press(AutoFightFieldManager::openScreen)},
-        {"Awards", copies("Award", awards, &Panel::draw)},
+        {"Awards", copies("Award", rewards, &Panel::draw)},
     };
   }
   void enable() override {
@@ -60,15 +60,15 @@ class Panel final : public PanelScript {
                : phrase("WildBossActivityTopPanel_Comes", timer::hoursMinutesSeconds(double(turn->toStart)));
   }
 
-  void draw(Node row, const msg::FieldBossAward& award) {
-    showItemCells(row.child("Items"), gains(award));
-    row.child("Claimed").setActive(award.m_state == claimed);
+  void draw(Node row, const msg::FieldBossAward& reward) {
+    showItemCells(row.child("Items"), gains(reward));
+    row.child("Claimed").setActive(reward.m_state == claimed);
     row.child("Claimed").setText(phrase("WildBossActivityTopPanel_Claimed"));
     const Node button = row.child("Btn_Claim");
-    button.setActive(award.m_state == claimable);
-    button.setRedPoint(award.m_state == claimable);
+    button.setActive(reward.m_state == claimable);
+    button.setRedPoint(reward.m_state == claimable);
     button.setText(phrase("WildBossActivityTopPanel_Claim"));
-    button.onPress([index = award.m_index] { claim(index); });
+    button.onPress([index = reward.m_index] { claim(index); });
   }
 
   ModelView model_{*this, "Model", ModelPurpose::Monster_Main};

@@ -56,7 +56,7 @@ class RewardPanel final : public PanelScript {
                      "Rank", [] { return FightLoveBaseData.rows(); },
                      [](Node row, const FightLoveBaseRow& rank) {
                        row.child("Name").setText(rank.Name);
-                       showItemCells(row.child("Awards"), CommonUI::awards(rank.Award));
+                       showItemCells(row.child("Awards"), CommonUI::rewards(rank.Award));
                      })},
     };
   }

@@ -53,7 +53,7 @@ class TaskPanel final : public PanelScript {
     for (Task& task : tasks_)
       if (task.row.ID == reply.m_id) {
         task.taken = true;
-        CommonNotice::showGained(CommonUI::awards(task.row.Award));
+        CommonNotice::showGained(CommonUI::rewards(task.row.Award));
       }
     show();
   }
@@ -66,7 +66,7 @@ class TaskPanel final : public PanelScript {
   void draw(Node node, const Task& task) {
     node.child("Name").setText(task.row.Name);
     node.child("Progress").setText(str(std::min(task.done, task.row.CondPara), "/", task.row.CondPara));
-    showItemCells(node.child("Awards"), CommonUI::awards(task.row.Award));
+    showItemCells(node.child("Awards"), CommonUI::rewards(task.row.Award));
     node.child("Taken").setActive(task.taken);
     node.child("Btn_Take").setActive(task.isClaimable());
     node.child("Btn_Take").setText(phrase("AwardItem_Get"));

@@ -223,9 +223,9 @@ void askPartnerToBuy() { send(msg::U2GS_inviteBuyGroupFightCount{}); }
 
 namespace {
 
-void addReward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
+void addReward(Gains& gains, const List<int64_t>& reward, bool onlyOnce) {
   enum Kind : int64_t { item = 1, currency };
-  const auto [group, career, kind, goods, isBound] = columns<5>(award);
+  const auto [group, career, kind, goods, isBound] = columns<5>(reward);
   if (!isForMe(career) || (kind != item && kind != currency)) return;
   const int64_t id = kind == currency ? CurrencyType::asItem(goods) : goods;
   if (onlyOnce && std::ranges::count(gains, id, &ItemCellData::m_itemId)) return;
@@ -244,8 +244,8 @@ void addLevelsShare(Gains& gains) {
 
 Gains allRewards() {
   Gains gains;
-  for (const auto& award : QingLvShiLianAwardData.Get(mapID).orEmpty().Award)
-    if (award.size() >= 5) addReward(gains, award, true);
+  for (const auto& reward : QingLvShiLianAwardData.Get(mapID).orEmpty().Award)
+    if (reward.size() >= 5) addReward(gains, reward, true);
   addLevelsShare(gains);
   return gains;
 }
@@ -254,8 +254,8 @@ Gains sureRewards() {
   const auto group = lastReached(row.OrderReward, PlayerInfo::myLevel());
   constexpr int64_t certain = 10000;
   Gains gains;
-  for (const auto& award : row.Award)
-    if (award.size() >= 7 && award[0] == group && award[6] == certain) addReward(gains, award, false);
+  for (const auto& reward : row.Award)
+    if (reward.size() >= 7 && reward[0] == group && reward[6] == certain) addReward(gains, reward, false);
   addLevelsShare(gains);
   return gains;
 }

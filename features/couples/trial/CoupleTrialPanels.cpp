@@ -203,7 +203,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
     addGoods(cells, column);
     return cells;
   }
-  static void takeReward(CardReward award) { send(msg::U2GS_CPMonthCardAward{award}); }
+  static void takeReward(CardReward reward) { send(msg::U2GS_CPMonthCardAward{reward}); }
 };
 
 }  // namespace

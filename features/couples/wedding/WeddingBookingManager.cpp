@@ -137,8 +137,8 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
     return showNotice({phrase("Yingqin_text64")}, [] { openWeddingTimes(state->purpose); });
   say("预约成功!");
   constexpr int64_t intimacy = 3;
-  for (const auto& [kind, award, count] : rowsOf<3>(GetGlobalSetupTextParam2("LoveCereAward")))
-    if (kind == state->kind && award == intimacy) say("Yingqin_text44", count);
+  for (const auto& [kind, reward, count] : rowsOf<3>(GetGlobalSetupTextParam2("LoveCereAward")))
+    if (kind == state->kind && reward == intimacy) say("Yingqin_text44", count);
   if (state->booked) showBooking();
   else state->ordered = true;
 }

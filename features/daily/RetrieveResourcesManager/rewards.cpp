@@ -74,7 +74,7 @@ Gains rewardsOf(
   Gains all;
   std::map<int64_t, int64_t> currencies;
   const Rows& items = byCoins ? row.CoinFindItem : row.DiamondFindItem;
-  if (hasOrders) all = CommonUI::awards(items, order);
+  if (hasOrders) all = CommonUI::rewards(items, order);
   else
     each(items, [&](const List<int64_t>& entry) {
       constexpr int64_t currency = 2;

@@ -80,7 +80,7 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Back)},
         {"Title", label("GuildStationPanel_Rewards")},
         {"Rewards",
-         itemCells([this] { return CommonUI::awards(page_ == rewards ? bossRewards() : bossLots()); })},
+         itemCells([this] { return CommonUI::rewards(page_ == rewards ? bossRewards() : bossLots()); })},
     };
   }
   void awake() override {

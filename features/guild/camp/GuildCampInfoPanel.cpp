@@ -72,7 +72,7 @@ class InfoPanel final : public PanelScript {
   // The fire grows with each stage of treat points.
   void refresh() {
     const int64_t stages = std::ranges::count_if(
-        treatRewards(), [](const TreatReward& award) { return award.points <= treatPoints(); });
+        treatRewards(), [](const TreatReward& reward) { return reward.points <= treatPoints(); });
     if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) lightFire(stages);
     if (fireIsRed()) speakOnce();
     redraw();
@@ -83,15 +83,15 @@ class InfoPanel final : public PanelScript {
     constexpr int64_t taken = 9;  // the number of m_award_mask
     return std::ranges::any_of(news.m_updates, [](const auto& change) { return change.m_index == taken; });
   }
-  static void drawReward(Node row, const TreatReward& award, int64_t index) {
-    const bool taken = rewardTaken(index + 1), reached = award.points <= treatPoints();
-    row.child("Points").setText(award.points);
+  static void drawReward(Node row, const TreatReward& reward, int64_t index) {
+    const bool taken = rewardTaken(index + 1), reached = reward.points <= treatPoints();
+    row.child("Points").setText(reward.points);
     row.child("Taken").setActive(taken);
     row.setRedPoint(reached && !taken);
     row.setGrey(!reached);
     row.onPress([=] {
       if (reached && !taken)
-        send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage}, when<tellsRewards>());
+        send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = reward.stage}, when<tellsRewards>());
     });
   }
 

@@ -164,17 +164,17 @@ const GuildDinnerAwardsRow& rewardsNow() {
 }  // namespace
 
 List<TreatReward> treatRewards() {
-  List<TreatReward> awards;
+  List<TreatReward> rewards;
   for (const auto& stage : rewardsNow().DinnerAllsward)
-    guarded([&] { awards.push_back({stage[0], stage[1]}); });
-  std::ranges::sort(awards, {}, &TreatReward::stage);
-  return awards;
+    guarded([&] { rewards.push_back({stage[0], stage[1]}); });
+  std::ranges::sort(rewards, {}, &TreatReward::stage);
+  return rewards;
 }
 bool rewardTaken(int64_t number) { return bit::isBitSet(info().m_award_mask, number); }
 List<ItemCellData> rewardPreview() {
   if (GuildDinnerAwardsData.rows().empty())
     printError(str("没有找到合适的篝火预览,当前世界等级：", ServerValueManager::info().worldLevel));
-  return CommonUI::awards(rewardsNow().DinnerwardShow);
+  return CommonUI::rewards(rewardsNow().DinnerwardShow);
 }
 int64_t mostBoundDiamonds() { return rewardsNow().RedGuildLimit; }
 

@@ -57,7 +57,7 @@ const MainMenuEntry bossEntry{
 
 }  // namespace
 
-// The awards
+// The rewards
 
 int64_t todaysBoss() {
   const auto& boss = todaysRow().orEmpty().Boss;

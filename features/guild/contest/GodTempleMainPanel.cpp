@@ -36,10 +36,10 @@ struct KingPage final : Page {
         {"Buffs", copies(
                       "Buffs/Buff", [] { return numbers(palace().BuffID); }, &KingPage::drawBuff)},
         {"AwardTitle", label("GodTempleMainPanel_Award")},
-        {"Award", itemCells([] { return CommonUI::awards(templeReward()); })},
+        {"Award", itemCells([] { return CommonUI::rewards(templeReward()); })},
         {"Leader", showsWhile([] { return !palace().AwardLeader.empty(); })},
         {"Leader/Title", label("GodTempleMainPanel_Leader")},
-        {"Leader/Award", itemCells([] { return CommonUI::awards(palace().AwardLeader); })},
+        {"Leader/Award", itemCells([] { return CommonUI::rewards(palace().AwardLeader); })},
         {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !canTakeTempleReward(); }),
          redPoint(canTakeTempleReward), pressableWhile(canTakeTempleReward), press(takeTempleReward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"), showsWhile(GuildAuctionManager::isAvailable),

@@ -75,14 +75,14 @@ class RankPanel : public PanelScript {
                       "Ranks/Row", [this] { return ranks(); },
                       [](Node row, const msg::ContestRanked& ranked) {
                         drawRank(row, ranked);
-                        showItemCells(row.child("Award"), CommonUI::awards(rankReward(ranked.m_rank)));
+                        showItemCells(row.child("Award"), CommonUI::rewards(rankReward(ranked.m_rank)));
                       })},
         {"Stages", copies(
                        "Stages/Row", stageRewards,
                        [](Node row, const StageReward& stage) {
                          row.child("Points").setText(
                              phrase("GuildContendHegemonyBattleUI_Points", stage.points));
-                         showItemCells(row.child("Award"), CommonUI::awards(stage.items));
+                         showItemCells(row.child("Award"), CommonUI::rewards(stage.items));
                        })},
     };
   }

@@ -33,15 +33,15 @@ bool isForPlayer(const Row& row) {
 }  // namespace
 
 List<StageReward> stageRewards() {
-  List<StageReward> awards;
+  List<StageReward> rewards;
   LookupResult<GuildPlayerScoreSubRow> first;
   for (const auto& row : GuildPlayerScoreSubData.rows()) {
     if (!isForPlayer(row)) continue;
     if (!first) first = &row;
     if (row.Level1 == first->Level1 && row.Level2 == first->Level2)
-      awards.push_back({row.ScoreSub, rewardInOwnZone(row)});
+      rewards.push_back({row.ScoreSub, rewardInOwnZone(row)});
   }
-  return awards;
+  return rewards;
 }
 List<List<int64_t>> rankReward(int64_t rank) {
   for (const auto& row : GuildPlayerScoreData.rows())

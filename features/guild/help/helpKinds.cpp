@@ -207,9 +207,9 @@ Gains thanksReward(int64_t type, int64_t level) {
   std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands), [=](const auto& row) {
     return row.Type == type;
   });
-  Gains awards;
-  addGoods(awards, resultOfStep(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
-  return awards;
+  Gains rewards;
+  addGoods(rewards, resultOfStep(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
+  return rewards;
 }
 
 }  // namespace SOSManager

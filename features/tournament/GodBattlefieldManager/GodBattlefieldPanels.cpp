@@ -120,10 +120,10 @@ class FightPanel final : public PanelScript {
         {"Info/Waves", showsWhile([] { return wave() > 0; })},
         {"Info/Waves/Wave", says([] { return phrase("SLTZ_Text17", wave()); })},
         {"Info/Waves/Award", says([] {
-           const int64_t award = nextRewardedWaves().reward;
-           return award ? phrase("SLTZ_Text18", award) : phrase("SLTZ_Text19");
+           const int64_t reward = nextRewardedWaves().reward;
+           return reward ? phrase("SLTZ_Text18", reward) : phrase("SLTZ_Text19");
          })},
-        {"Info/Waves/Awards", itemCells([] { return awardsOf(nextRewardedWaves().reward); })},
+        {"Info/Waves/Awards", itemCells([] { return rewardsOf(nextRewardedWaves().reward); })},
         {"Info/Waves/Level", showsWhile([] { return nextRewardedWaves().level > 0; }), says([] {
            const int64_t next = nextRewardedWaves().level;
            return phrase("SLTZ_Text20", next - wave() + 1, nameOfLevel(levelOf(next)));
@@ -151,8 +151,8 @@ class FightPanel final : public PanelScript {
       if ((candidate.kind == Fighter::self) == isSelf) return candidate;
     return {};
   }
-  static List<ItemCellData> awardsOf(int64_t wave) {
-    return CommonUI::awards(GodBattleFightData.Get(wave).orEmpty().FirstAward);
+  static List<ItemCellData> rewardsOf(int64_t wave) {
+    return CommonUI::rewards(GodBattleFightData.Get(wave).orEmpty().FirstAward);
   }
 
   CountdownNumbers numbers_{*this, "Numbers"};

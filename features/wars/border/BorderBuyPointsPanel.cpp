@@ -66,7 +66,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
       add(step.CommonAward);
       if (track(of_).hasToken) add(step.HighAward);
     }
-    return CommonUI::awards(all);
+    return CommonUI::rewards(all);
   }
 
   void buy() {

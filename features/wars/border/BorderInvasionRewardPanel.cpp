@@ -38,7 +38,7 @@ List<Tier> byRank() {
   List<Tier> tiers;
   for (int64_t i = 0; i < rows.size(); ++i) {
     const int64_t first = rows[i].Rank, next = i + 1 < rows.size() ? rows[i + 1].Rank : 0;
-    Tier tier{.items = CommonUI::awards(rows[i].DailyRankAward)};
+    Tier tier{.items = CommonUI::rewards(rows[i].DailyRankAward)};
     if (!next) tier.whom = phrase("SHJDText15", first);
     else if (next > first + 1) tier.whom = phrase("SHJDText16", first, next - 1);
     else if (first <= 3) tier.medal = first;
@@ -64,7 +64,7 @@ List<Tier> byMerit() {
                  : row.Rank >= anyRank ? phrase("BJRQText91", row.Mertial)
                                        : phrase("BJRQText90", from, row.Rank, row.Mertial),
          .title = row.MertialTitle,
-         .items = CommonUI::awards(row.DailyMertialAward)});
+         .items = CommonUI::rewards(row.DailyMertialAward)});
   }
   return tiers;
 }
@@ -81,7 +81,7 @@ List<Tier> byKills() {
                  : row.Type == 2 ? phrase("BJRQText100", row.Rank)
                                  : "",
          .title = row.TitleAward,
-         .items = CommonUI::awards(row.ItemAward)});
+         .items = CommonUI::rewards(row.ItemAward)});
   return tiers;
 }
 
@@ -134,7 +134,7 @@ class RewardPanel final : public PanelScript {
     Gains items;
     if (season().holds(timer::time()))
       for (const auto& row : ranksWithRewards())
-        if (row.Rank <= yesterdaysRank()) items = CommonUI::awards(row.DailyRankAward);
+        if (row.Rank <= yesterdaysRank()) items = CommonUI::rewards(row.DailyRankAward);
     return items;
   }
   static bool isGiven() { return !isFirstRewardHeldBack() && !reward().empty(); }

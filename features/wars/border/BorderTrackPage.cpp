@@ -57,7 +57,7 @@ Controls BorderTrackPage::controls() {
        says([this] { return phrase(texts_.top, track().top()); })},
       {"Awards", itemCells([this] {
          const auto& steps = track().steps;
-         return steps.empty() ? List<ItemCellData>() : CommonUI::awards(steps.back().AwardShow);
+         return steps.empty() ? List<ItemCellData>() : CommonUI::rewards(steps.back().AwardShow);
        })},
 
       {"Text_Name", label(texts_.name)},
@@ -107,8 +107,8 @@ void BorderTrackPage::followScroll(double part) {
   child("Ahead").setActive(shows);
   if (!shows) return;
   child("Ahead/Threshold").setText(steps[ahead_].threshold);
-  showItemCells(child("Ahead/Common"), CommonUI::awards(steps[ahead_].CommonAward));
-  showItemCells(child("Ahead/High"), CommonUI::awards(steps[ahead_].HighAward));
+  showItemCells(child("Ahead/Common"), CommonUI::rewards(steps[ahead_].CommonAward));
+  showItemCells(child("Ahead/High"), CommonUI::rewards(steps[ahead_].HighAward));
 }
 
 void BorderTrackPage::drawStep(Node cell, int64_t index) {
@@ -123,8 +123,8 @@ void BorderTrackPage::drawStep(Node cell, int64_t index) {
   };
 
   cell.child("Threshold").setText(step.threshold);
-  showItemCells(cell.child("Common"), CommonUI::awards(step.CommonAward));
-  showItemCells(cell.child("High"), CommonUI::awards(step.HighAward));
+  showItemCells(cell.child("Common"), CommonUI::rewards(step.CommonAward));
+  showItemCells(cell.child("High"), CommonUI::rewards(step.HighAward));
 
   shows("Btn_Claim", look.claims);
   shows("Btn_Unlock", look.unlocks);

@@ -68,7 +68,7 @@ List<ItemCellData> shownRewards(int64_t season, List<List<int64_t>> BorderReward
   int64_t level = 0;
   for (const auto& row : BorderRewardShowData.rows())
     if (row.WorldLv <= ServerValueManager::info().worldLevel) level = std::max(level, row.WorldLv);
-  auto rewards = CommonUI::awards(BorderRewardShowData.Get(key(level, season)).orEmpty().*column);
+  auto rewards = CommonUI::rewards(BorderRewardShowData.Get(key(level, season)).orEmpty().*column);
   for (auto& reward : rewards) reward.m_itemNum = 0;
   return rewards;
 }

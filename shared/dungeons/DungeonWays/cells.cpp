@@ -37,17 +37,17 @@ Node addEliteDungeon(int64_t dungeonId, Node grid) {
       Prefabs::loadOnce(grid, name, str("UI/Prefabs/CommonUI/m_Eliteprefabs", dungeonId % 2 ? "1" : "2"));
 
   const bool isBoss = !row.MonsterShow.empty();
-  const auto award = StoryDungeonManager::conquestReward(dungeonId);
+  const auto reward = StoryDungeonManager::conquestReward(dungeonId);
   Node box = cell.child("box"), boss = cell.child("bossImage");
   box.setSprite(
-      str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == StoryDungeonManager::ready ? "3" : "1"));
-  box.setActive(award != StoryDungeonManager::taken);
+      str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", reward == StoryDungeonManager::ready ? "3" : "1"));
+  box.setActive(reward != StoryDungeonManager::taken);
   boss.setActive(isBoss);
   if (isLit) {
     cell.setTexture("UI/Atlas/Sprites/JYFB_BT2");
     boss.setColor({});
   }
-  cell.child("men").setActive(award != StoryDungeonManager::closed);
+  cell.child("men").setActive(reward != StoryDungeonManager::closed);
   cell.child("name").setText(row.DungeonName);
   const auto& first = DungeonChapterData.Get(key(MapAi::eliteDungeon, 1)).orEmpty().DunInitID;
   cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);

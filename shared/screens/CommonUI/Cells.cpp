@@ -77,7 +77,7 @@ std::string shortAmount(double number) {
 }
 void setNumber(Node text, double number) { text.setText(shortAmount(number)); }
 
-List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier) {
+List<ItemCellData> rewards(const List<List<int64_t>>& rows, std::optional<int64_t> tier) {
   List<ItemCellData> mine;
   auto take = [&](const List<int64_t>& row) {
     const int64_t first = tier.has_value();

@@ -38,7 +38,7 @@ struct TierReward {
 // A table's rewards for this player's career, as cells. A row is its career (0 all), kind, id, whether it is
 // bound, and perhaps count; where rewards come in tiers, the tier stands ahead of them. Ids below 100 are
 // currencies, and 100 is experience.
-List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier = {});
+List<ItemCellData> rewards(const List<List<int64_t>>& rows, std::optional<int64_t> tier = {});
 // The rewards for this player: those of the tier that rewardTier() finds, for their career.
 List<TierReward> rewardsOfTier(
     const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,

@@ -102,11 +102,11 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
   table("BountyTaskPart", "ID ItemAward\n1 [[1,99,0,1,501,0,1]]\n2 [[1,99,0,1,502,0,1]]\n");
   opens({178});
   TaskManager::openChapters(2);
-  for (auto [current, done, award] : {std::tuple(0, "0", "Cheese"), {5, "4", "Cheese"}, {6, "5", "Wine"}}) {
+  for (auto [current, done, reward] : {std::tuple(0, "0", "Cheese"), {5, "4", "Cheese"}, {6, "5", "Wine"}}) {
     receive(msg::GS2U_VariantDataSet{2, {{78, int64_t(current)}}});
     eventHub::emit(TaskManager::changed);
     EXPECT_EQ(read("TaskChapterPanel", "Bounties/Done"), done);
-    EXPECT_NE(headless::show().find(award), std::string::npos) << current;
+    EXPECT_NE(headless::show().find(reward), std::string::npos) << current;
   }
 
   tasks().bounty = {.id = 9};
@@ -167,11 +167,11 @@ TEST_F(TaskTest, AwardsAreThoseOfThePlayer) {
       all += str(cell.m_itemId, "x", cell.m_itemNum, cell.m_bind.value_or(0) ? "b " : " ");
     return all;
   };
-  EXPECT_EQ(told(TaskManager::awards(*TaskData.Get(1))), "500x2b 1011x30 100x70 108x5 ");
+  EXPECT_EQ(told(TaskManager::rewards(*TaskData.Get(1))), "500x2b 1011x30 100x70 108x5 ");
   table("GuildTaskPart", "ID ItemAward GuildExp\n1 [[1,50,0,1,500,0,1],[51,99,0,1,501,0,1]] 7\n");
   const auto part = GuildTaskPartData.Get(1);
-  EXPECT_EQ(told(TaskManager::awards(*part)), "501x1 108x7 ");
-  EXPECT_EQ(told(TaskManager::awards(*part, true)), "501x1 ");
+  EXPECT_EQ(told(TaskManager::rewards(*part)), "501x1 108x7 ");
+  EXPECT_EQ(told(TaskManager::rewards(*part, true)), "501x1 ");
 }
 
 TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {

@@ -126,7 +126,7 @@ void show(List<msg::DemonPrize>& list, List<msg::DemonPrize> prizes) {
 }
 void GS2U_YanMoLuckRankSync(const msg::GS2U_YanMoLuckRankSync& news) { show(state->lucky, news.m_lucks); }
 
-// The list shows each award of a kill in a line of its own, and no more than the first 50.
+// The list shows each reward of a kill in a line of its own, and no more than the first 50.
 void GS2U_YanMoKillRankSync(const msg::GS2U_YanMoKillRankSync& news) {
   constexpr int64_t most = 50;
   List<msg::DemonPrize> kills;
@@ -136,8 +136,8 @@ void GS2U_YanMoKillRankSync(const msg::GS2U_YanMoKillRankSync& news) {
   for (const auto& kill : news.m_ranks) {
     if (kill.m_awards.empty())
       add({.m_time = kill.m_time, .m_player_id = kill.m_player_id, .m_player_name = kill.m_player_name});
-    for (const auto& award : kill.m_awards)
-      add({kill.m_time, kill.m_player_id, kill.m_serverName, kill.m_player_name, {award}});
+    for (const auto& reward : kill.m_awards)
+      add({kill.m_time, kill.m_player_id, kill.m_serverName, kill.m_player_name, {reward}});
   }
   show(state->kills, std::move(kills));
 }
@@ -152,8 +152,8 @@ void GS2U_YanMoRewardNotice(const msg::GS2U_YanMoRewardNotice& news) {
 void GS2U_YanMoStageAward(const msg::GS2U_YanMoStageAward& news) {
   auto stage = stageOf(PlayerInfo::myLevel(), news.m_stage);
   if (!stage) return print(str("没有对应阶段奖励数据 stage == ", news.m_stage));
-  if (Gains award = CommonUI::awards(stage->YanMoStageAward); !award.empty())
-    CommonUI::FlyingItemsPanel.Open({.items = {award[0]}});
+  if (Gains reward = CommonUI::rewards(stage->YanMoStageAward); !reward.empty())
+    CommonUI::FlyingItemsPanel.Open({.items = {reward[0]}});
 }
 
 void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {

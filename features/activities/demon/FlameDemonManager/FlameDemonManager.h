@@ -62,14 +62,14 @@ bool isHere();  // on the map of the trial, or of the fight that teaches it
 
 // ---- what it gives ----
 
-struct Award {
+struct Reward {
   std::string whatFor;
   int64_t box = 0;                   // 1 to 3: the treasure box of that place; 0: none
   Gains items = {}, auctioned = {};  // for the player; for the auction of their guild
 };
-List<Award> allRewards();  // at the current world level
+List<Reward> allRewards();  // at the current world level
 
-// During the fight a player gets an award at each stage of damage; their level decides about the stages.
+// During the fight a player gets a reward at each stage of damage; their level decides about the stages.
 // nextStage() tells the damage that the next one asks for; without a value they have reached the last one.
 std::optional<int64_t> nextStage(int64_t level, int64_t damage);
 LookupResult<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);

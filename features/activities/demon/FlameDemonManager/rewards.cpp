@@ -46,25 +46,25 @@ void addItems(Gains& gains, const List<List<int64_t>>& rows) {
     });
 }
 
-Award rewardOfPlaces(const YanMoRankAwardRow& row) {
+Reward rewardOfPlaces(const YanMoRankAwardRow& row) {
   constexpr int64_t boxes = 3;
   const std::string places =
       row.RankMin == row.RankMax ? str(row.RankMin) : str(row.RankMin, "-", row.RankMax);
-  Award award{.whatFor = phrase("Barlogs_Desc63", places), .items = CommonUI::awards(row.YanMoRankAward)};
-  addPieces(award.items, row.EquipShow);
+  Reward reward{.whatFor = phrase("Barlogs_Desc63", places), .items = CommonUI::rewards(row.YanMoRankAward)};
+  addPieces(reward.items, row.EquipShow);
   if (row.RankMin <= boxes) {
-    award.box = row.RankMin;
-    addItems(award.items, row.BoxShow);
+    reward.box = row.RankMin;
+    addItems(reward.items, row.BoxShow);
   }
-  addItems(award.auctioned, row.AuctShow);
-  return award;
+  addItems(reward.auctioned, row.AuctShow);
+  return reward;
 }
 
 }  // namespace
 
-List<Award> allRewards() {
+List<Reward> allRewards() {
   const int64_t level = info().m_worldLevel;
-  List<Award> all;
+  List<Reward> all;
   for (auto row : inBand(YanMoRankAwardData.rows(), &YanMoRankAwardRow::WorldLevel, level))
     all.push_back(rewardOfPlaces(*row));
 
@@ -73,13 +73,13 @@ List<Award> allRewards() {
   auto add = [&](AwardType type, std::string_view key) {
     for (auto row : prizes)
       if (row->AwardType == type)
-        all.push_back({.whatFor = phrase(key), .items = CommonUI::awards(row->YanMoKLAward)});
+        all.push_back({.whatFor = phrase(key), .items = CommonUI::rewards(row->YanMoKLAward)});
   };
   add(kill, "Barlogs_Desc64");
   for (auto row : stages(level))
     all.push_back(
         {.whatFor = phrase("Barlogs_Desc65", ScriptCallHost::GetNumberString(row->StageDamage)),
-         .items = CommonUI::awards(row->YanMoStageAward)});
+         .items = CommonUI::rewards(row->YanMoStageAward)});
   add(luck, "Barlogs_Desc66");
   return all;
 }

@@ -189,9 +189,9 @@ TEST_F(Quiz, RewardsGrowWithTheWorld) {
   receive(msg::GS2U_RequestXOInfoRet{.m_server_type = 2});
   auto given = [] {
     std::string all;
-    for (const Award& award : awards()) {
-      all += str(award.from, "-", award.to);
-      for (const auto& item : award.items) all += str(" ", item.m_itemId, "x", item.m_itemNum);
+    for (const Reward& reward : rewards()) {
+      all += str(reward.from, "-", reward.to);
+      for (const auto& item : reward.items) all += str(" ", item.m_itemId, "x", item.m_itemNum);
       all += "|";
     }
     return all;

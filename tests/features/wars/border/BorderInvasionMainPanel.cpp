@@ -236,8 +236,8 @@ TEST_F(BorderScreen, PointsAreBoughtUpToTheTop) {
   money(11, 1000);
   press(mainPanel, "Btn_BuyPoints");
   EXPECT_EQ(read(buyPanel, "Text_Missing"), "5 more to the next step");
-  const auto awards = [this] { return column(buyPanel, "Awards", "Count"); };
-  EXPECT_EQ(awards(), "4") << "for 45 points; those with a token get more";
+  const auto rewards = [this] { return column(buyPanel, "Awards", "Count"); };
+  EXPECT_EQ(rewards(), "4") << "for 45 points; those with a token get more";
   press(buyPanel, "maxBtn");
   EXPECT_EQ(read(buyPanel, "Count/Text"), "3") << "85 points are missing";
   EXPECT_EQ(read(buyPanel, "Price"), "60");

@@ -558,17 +558,17 @@ TEST_F(Shared, StagesFillABar) {
 TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
   receive(msg::PlayerBaseInfo{.m_career = 1001});
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 60}}});
-  const List<List<int64_t>> rewards{
+  const List<List<int64_t>> rows{
       {2, 0, 1, 2001, 1, 5}, {2, 1003, 1, 2002, 0, 1}, {1, 0, 1, 2003, 0, 1}, {2}, {2, 1001, 2, 11, 0, 9}};
   EXPECT_EQ(
-      rewardsOfTier({{0, 1, 2}}, rewards, RewardRows::counted),
+      rewardsOfTier({{0, 1, 2}}, rows, RewardRows::counted),
       (List<TierReward>{
           {.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
           {.itemId = 11, .itemType = 2, .itemNum = 9}}));
-  EXPECT_TRUE(rewardsOfTier({}, rewards, RewardRows::items).empty());
+  EXPECT_TRUE(rewardsOfTier({}, rows, RewardRows::items).empty());
   EXPECT_TRUE(logged("没有奖励序号") && logged("entry 1 of a list of 1"));
-  auto inTier = awards(rewards, 2),
-       all = awards({{0, 2, 11, 0, 9}, {1003, 1, 2001, 1, 5}, {1001, 1, 2002, 1, 1}});
+  auto inTier = rewards(rows, 2),
+       all = rewards({{0, 2, 11, 0, 9}, {1003, 1, 2001, 1, 5}, {1001, 1, 2002, 1, 1}});
   EXPECT_EQ(
       inTier,
       (List<ItemCellData>{
@@ -578,7 +578,7 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
       (List<ItemCellData>{
           {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}, {.m_itemId = 2002, .m_itemNum = 1, .m_bind = 1}}));
   EXPECT_EQ(
-      awards({{0, 1, 99, 1}, {0, 1, 100, 0}}),
+      rewards({{0, 1, 99, 1}, {0, 1, 100, 0}}),
       (List<ItemCellData>{{.m_itemId = 1099, .m_bind = 1}, {.m_itemId = 100, .m_bind = 0}}));
 }
 

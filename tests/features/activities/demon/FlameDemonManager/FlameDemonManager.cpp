@@ -210,9 +210,9 @@ TEST_F(FlameDemon, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
       "[[0,1,307,0,1]]\n1 1 1 c [[0,1,399,0,1]]");
   tellHours();
   std::string all;
-  for (const Award& award : allRewards()) {
-    for (const auto& item : award.items) all += str(item.m_itemId, "x", item.m_itemNum, " ");
-    for (const auto& item : award.auctioned) all += str("(", item.m_itemId, ") ");
+  for (const Reward& reward : allRewards()) {
+    for (const auto& item : reward.items) all += str(item.m_itemId, "x", item.m_itemNum, " ");
+    for (const auto& item : reward.auctioned) all += str("(", item.m_itemId, ") ");
     all += "| ";
   }
   EXPECT_EQ(all, "1005x12 801x0 701x0 (601) | 305x6 | 307x1 | 301x1 | 302x2 303x3 | 306x1 | ");
