@@ -69,7 +69,7 @@ class Game : public testing::Test {
   std::string floatTexts();  // all that haven't been read yet, joined by "|"
   void goForItemAndBack();   // from an open item tip to where the item is found, and back
 
-  void tick(double seconds = 0);  // lets time pass, at least one frame
+  void tick(double seconds = 0);  // lets time pass, at least one frame: screens show news only then
   bool logged(std::string_view text);
 
  private:

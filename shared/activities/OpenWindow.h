@@ -31,7 +31,7 @@ class OpenWindow : public Registered<OpenWindow> {
     int64_t switchId = 0;                // the server's switch for the activity; 0: it has none
     Function<List<Hours>()> today = {};  // today's hours, if the function's schedule doesn't tell them
     std::string_view warnings = {};      // a setup key: how many seconds ahead the activity is announced
-    std::string_view notice = {};        // the notice that announces it
+    std::string_view notice = {};        // its Index in the table NoticeChannel, which tells where it shows
     std::string_view noticeKey = {};     // the text of that notice, with a place for the minutes left
     std::string_view sound = {};         // played as it opens
     std::string_view event = {};         // raised when it has opened or closed
@@ -40,7 +40,7 @@ class OpenWindow : public Registered<OpenWindow> {
   explicit OpenWindow(Definition definition, std::source_location at = std::source_location::current())
       : Registered(at), definition_(std::move(definition)) {}
 
-  bool isOpen() const;
+  bool isOpen() const;        // never, if it has no hours
   List<Hours> today() const;  // none if it doesn't run today
   // Sets the timers of all windows anew, for the rest of today. This happens by itself when the main menu
   // opens, at midnight and when the server switches activities. A feature calls it when the hours of its

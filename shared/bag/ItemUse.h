@@ -12,8 +12,7 @@ namespace layer {
 
 // What the use of certain items does. The feature that they belong to declares it:
 //
-//   const ItemUse thanks{{.useTypes = {68}, .use = [](const ItemUse::Used& box) {
-//   giveThanks(box.stack.m_id); }}};
+//   const ItemUse thanks{{.useTypes = {68}, .use = giveThanks}};
 class ItemUse : public Registered<ItemUse> {
  public:
   struct Used {  // a stack that the player wants to use

@@ -11,9 +11,9 @@ namespace layer {
 //
 //   const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, isRed}}}};
 //
-// The id of a cause is that of a row in FastStronger, which has the text of the hint and the jump to
-// its screen. StrengthenManager::checkGroup asks all causes of a group at once; several features may
-// share a group.
+// A cause has the id of a row in FastStronger, with the text of the hint and the jump to its screen. No other
+// cause in the sources may have that id. StrengthenManager::checkGroup asks all causes of a group at once.
+// Several features may share a group, from 1 to StrengthenManager::groups.
 class StrengthHint : public Registered<StrengthHint> {
  public:
   using Question = Function<bool()>;

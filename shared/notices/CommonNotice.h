@@ -107,7 +107,7 @@ void showInChannel(const msg::GS2U_channelNotice& notice);  // m_noticeIndex is 
 
 // Replaces the question that shows. News waits instead, and is asked again if it was replaced.
 void confirm(ConfirmQuestion question);
-void askToConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
+void askToConfirm(std::string content, Callback<> sure, Callback<> cancel = {});  // its words, not a key
 // Runs `sure` at once if the player has ticked today that they want no more questions with this mark.
 // Otherwise the question's last button runs it.
 void confirmOnceADay(std::string dayMark, ConfirmQuestion question, Callback<> sure);
