@@ -447,7 +447,7 @@ std::string itemOfList(std::string_view name, const AnswerContext& context) {
   return !items.empty() && items[0].starts_with('[') ? "[]" : "";  // an empty value of the same kind
 }
 
-// A cell of a table, by the key of its row: PetStar(m_pet_id, stars).NeedItem
+// A cell of a table, by the key of its row: PetStar(m_pet_id, m_star).NeedItem
 std::string cell(std::string_view name, const AnswerContext& context) {
   const size_t open = name.find('('), close = name.rfind(')');
   std::vector<int64_t> key;
@@ -484,7 +484,7 @@ std::string valueOf(std::string_view name, const AnswerContext& context) {
   if (name.ends_with(']')) return itemOfList(name, context);
   if (auto value = valueNamed(name, context)) return *value;
   if (constexpr std::string_view of = " of "; recordNotation::find(name, of) != name.npos) {
-    const size_t at = recordNotation::find(name, of);  // stars of GS2U_CardSync(m_cards [(m_id 1280001)])
+    const size_t at = recordNotation::find(name, of);  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
     const auto record = name.substr(at + of.size());
     if (record == "one") return fieldIn(context.one, name.substr(0, at));
     const auto called = lookUp(context.serverMemory.namedTexts, record);

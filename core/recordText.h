@@ -10,7 +10,7 @@ namespace layer {
 
 // Writes and reads records and values in a notation that looks like program code. Such a text is never run.
 
-// A record as it stands in chat links and stored chats: {name="Mira",m_ids={[1]=5,},}. There `prefix` is
+// A record as it stands in chat links and stored chats: {m_name="Mira",m_ids={[1]=5,},}. There `prefix` is
 // "return ".
 std::string normalizedText(const Shape& shape, const void* record, std::string_view prefix = {});
 template <class Record>

@@ -61,7 +61,7 @@ std::set<Column> columnsOfPrices() {
     auto add = [&](std::string_view table, std::string_view column) {
       all.emplace(std::string(table), std::string(column));
     };
-    eachRule("grow(", [&](const auto& parts) {  // grow(GS2U_PetUpdate(...), stars, PetStar.NeedItem)
+    eachRule("grow(", [&](const auto& parts) {  // grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
       if (parts.size() > 2)
         add(parts[2].substr(0, parts[2].find('.')), parts[2].substr(parts[2].find('.') + 1));
     });

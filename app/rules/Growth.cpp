@@ -30,7 +30,7 @@ std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& argument
   return {written.begin(), written.end()};
 }
 
-// Raises a field by one, for the price in that table: grow(GS2U_PetUpdate(...), stars, PetStar.NeedItem). The
+// Raises a field by one, for the price in that table: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem). The
 // price stands in the row of the new level, with -1 behind the key in that of the level before. Without such
 // a row the top is reached.
 void grow(Character& who, const RuleArguments& arguments, const Record&) {

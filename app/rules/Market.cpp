@@ -62,7 +62,7 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
 
 // Answers a search: with the offers that are written, and those that others always have, as far as they match
 // and the player hasn't bought them. A search by name looks in all categories:
-// offers(GS2U_ConsignmentRet(items [...]))
+// offers(GS2U_ConsignmentRet(m_items [...]))
 void tellOffers(Character& who, const RuleArguments& arguments, const Record& request) {
   msg::U2GS_GetConsignmentInfo asked;
   msg::GS2U_ConsignmentRet all;
@@ -94,7 +94,7 @@ void tellOffers(Character& who, const RuleArguments& arguments, const Record& re
 }
 
 // Tells the prices for such goods in these offers, or else the usual price:
-// asks(GS2U_ConsignmentRet(items [...]))
+// asks(GS2U_ConsignmentRet(m_items [...]))
 void tellUsualPrices(Character& who, const RuleArguments& arguments, const Record& request) {
   msg::U2GS_ConsignmentBankReferencePrice asked;
   msg::GS2U_ConsignmentRet all;

@@ -70,7 +70,7 @@ void changeNews(Character& who, std::string_view record, auto change) {
 
 // Sets a number to 0, or to the third argument, wherever it stands, and empties a list of that name. With two
 // more arguments only beside another number that has this value:
-// anew(GS2U_ActiveExtendDungeonInfo(), stars, 3, dungeonId, 2340001)
+// anew(GS2U_ActiveExtendDungeonInfo(), m_star, 3, m_dungeonID, 2340001)
 void resetNumber(Character& who, const RuleArguments& arguments, const Record&) {
   changeNews(who, arguments.at(0), [&](const EditableRecord& news) {
     news.setAll({arguments.at(1), arguments.number(2)}, {arguments[3], arguments.number(4)});

@@ -15,7 +15,7 @@ struct RewardBand {
 
 // Such bands as a part of any screen:
 //
-//   RewardBands bands{*this, "Bands", seasonAwards};
+//   RewardBands bands{*this, "Bands", seasonRewards};
 class RewardBands final : public Page {
  public:
   using More = Callback<Node, const RewardBand&>;  // what else stands in a row

@@ -6,7 +6,7 @@
 //   # a comment
 //   use ItemBag                                     the records of ItemBag.schema
 //   record BagItem(m_id u64, m_amount)              a shape that several messages share
-//   GS2U_Bag(items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
+//   GS2U_Bag(m_items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
 //   LS2U_LoginQueueResult = 26700 (m_noid i32)      a message whose id is given, and not made from its name
 //
 //   U2GS_ChatOpen() asks -> GS2U_ChatLog(m_lines [text])          a request, and what answers it
