@@ -76,21 +76,21 @@ class Page final : public PanelScript {
     if (all_.empty() && daySweepIsRed()) markDaySweepSeen();
   }
 
-  SweepPlan planOf(const Sweepable& what) const {
-    return {what, isPaid_, what.runs() + what.cards, what.cards};
+  SweepPlan planOf(const Sweepable& activity) const {
+    return {activity, isPaid_, activity.runs() + activity.cards, activity.cards};
   }
-  void drawEntry(Node row, const Sweepable& what) {
-    const SweepPlan plan = planOf(what);
-    row.child("Title").setText(what.name);
-    row.child("Runs").setText(runsText(what));
+  void drawEntry(Node row, const Sweepable& activity) {
+    const SweepPlan plan = planOf(activity);
+    row.child("Title").setText(activity.name);
+    row.child("Runs").setText(runsText(activity));
     PriceLadder::Costs costs = plan.neededPurchases().price();
     constexpr int64_t usual = 10;  // bound diamonds for each paid run where no price is told
-    if (isPaid_ && what.row.BindingNeed.empty()) costs[CurrencyItem::boundDiamonds] += usual * plan.runs;
+    if (isPaid_ && activity.row.BindingNeed.empty()) costs[CurrencyItem::boundDiamonds] += usual * plan.runs;
     row.child("Cost").setInLineText(costText(costs));
-    showItemCells(row.child("Items"), givenBy(what, isPaid_), wayBack());
+    showItemCells(row.child("Items"), givenBy(activity, isPaid_), wayBack());
     row.child("Btn_Sweep").setText(phrase("Chongwu_NewDesc22"));
-    row.child("Btn_Sweep").onPress([what, isPaid = isPaid_] {
-      if (timeRuns()) DaySweepRunsPanel.Open({what, isPaid});
+    row.child("Btn_Sweep").onPress([activity, isPaid = isPaid_] {
+      if (timeRuns()) DaySweepRunsPanel.Open({activity, isPaid});
       else say("AssistantPlay_Text027");
     });
   }
@@ -120,15 +120,15 @@ class Page final : public PanelScript {
     refreshList();  // some news doesn't do it, and the prices below are those of the list
     auto prices = [this] {
       List<PriceLadder::Costs> all;
-      for (const Sweepable& what : all_) all.push_back(planOf(what).neededPurchases().price());
+      for (const Sweepable& activity : all_) all.push_back(planOf(activity).neededPurchases().price());
       return all;
     };
     const auto agreed = unlessChanged(prices, [this] { sweepAll(isPaid_); });
     const auto askShop = [this, agreed] {
       ShopManager::Counts goods;
-      for (const Sweepable& what : all_) {
-        const auto its = planOf(what).neededPurchases().goods;
-        goods.insert(its.begin(), its.end());
+      for (const Sweepable& activity : all_) {
+        const auto neededGoods = planOf(activity).neededPurchases().goods;
+        goods.insert(neededGoods.begin(), neededGoods.end());
       }
       ShopManager::askAnew(goods, whileHere(agreed));
     };

@@ -38,58 +38,59 @@ AccountState<State> state;
 
 // What there is
 
-void takeDungeon(Sweepable& what, int64_t dungeonId) {
-  what.dungeonId = dungeonId;
+void takeDungeon(Sweepable& activity, int64_t dungeonId) {
+  activity.dungeonId = dungeonId;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  what.ticket = sweepTicket(dungeonId).value_or(Cost());
-  what.gives = shownItems(row);
+  activity.ticket = sweepTicket(dungeonId).value_or(Cost());
+  activity.gives = shownItems(row);
 }
 
 // Fills in the hardest dungeon of a tab that the player has mastered; false if there is none today.
-bool fill(Sweepable& what, int64_t tab) {
+bool fill(Sweepable& activity, int64_t tab) {
   constexpr int64_t mastered = 3;
   if (!DungeonHubManager::isOpenToday(tab)) return false;
   int64_t hardest = 0;
   for (const auto& dungeon : DungeonHubManager::dungeonsOf(tab))
     if (dungeon.m_star >= mastered) hardest = std::max(hardest, dungeon.m_dungeonID);
   if (!hardest) return false;
-  takeDungeon(what, hardest);
+  takeDungeon(activity, hardest);
   const auto& order = DungeonBaseNewData.Get(hardest).orEmpty().Oder;
-  what.name += DungeonHubManager::difficultyName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
+  activity.name += DungeonHubManager::difficultyName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
   const RunCounts counts = DungeonHubManager::countsOf(tab);
-  what.free = counts.left();
-  what.buyable = DungeonHubManager::runsForSale(tab);
-  what.priceLadder = DungeonHubManager::runPriceLadder(tab);
-  what.bought = counts.m_buyFightCountDay;
-  what.promotion = DungeonHubManager::tab(tab).orEmpty().promotionKind;
+  activity.free = counts.left();
+  activity.buyable = DungeonHubManager::runsForSale(tab);
+  activity.priceLadder = DungeonHubManager::runPriceLadder(tab);
+  activity.bought = counts.m_buyFightCountDay;
+  activity.promotion = DungeonHubManager::tab(tab).orEmpty().promotionKind;
   return true;
 }
-bool fillBoneYard(Sweepable& what) {
+bool fillBoneYard(Sweepable& activity) {
   const RunCounts& counts = BoneYardManager::counts();
   if (!DungeonHubManager::isOpenToday(DungeonHubManager::boneYardTrial) || !counts.m_maxFightCount ||
       !BoneYardManager::sweepNeeds().areMet())
     return false;
-  takeDungeon(what, BoneYardManager::mapID);
-  what.free = counts.left();
-  what.buyable = BoneYardManager::runsForSale();
-  what.priceLadder = DungeonHubManager::runPriceLadder(DungeonHubManager::boneYardTrial);
-  what.bought = counts.m_buyFightCountDay;
+  takeDungeon(activity, BoneYardManager::mapID);
+  activity.free = counts.left();
+  activity.buyable = BoneYardManager::runsForSale();
+  activity.priceLadder = DungeonHubManager::runPriceLadder(DungeonHubManager::boneYardTrial);
+  activity.bought = counts.m_buyFightCountDay;
   return true;
 }
-bool fillArena(Sweepable& what) {
+bool fillArena(Sweepable& activity) {
   if (!ArenaManager::gate.isOpen()) return false;
   const int64_t left = ArenaManager::challengesLeft();
-  what.free = std::max<int64_t>(0, left);
-  what.buyable = left < 0 ? 0 : ArenaManager::purchasesLeft();
-  what.priceLadder = ArenaManager::priceLadder;
-  what.bought = ArenaManager::boughtToday();
-  what.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};
+  activity.free = std::max<int64_t>(0, left);
+  activity.buyable = left < 0 ? 0 : ArenaManager::purchasesLeft();
+  activity.priceLadder = ArenaManager::priceLadder;
+  activity.bought = ArenaManager::boughtToday();
+  activity.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};
   return true;
 }
-bool fill(Sweepable& what) {
-  if (what.row.ID == boneYard) return fillBoneYard(what);
-  if (what.row.ID == arena) return fillArena(what);
-  return what.row.ID >= 1 && what.row.ID <= std::ssize(tabs) && fill(what, tabs[what.row.ID - 1]);
+bool fill(Sweepable& activity) {
+  if (activity.row.ID == boneYard) return fillBoneYard(activity);
+  if (activity.row.ID == arena) return fillArena(activity);
+  return activity.row.ID >= 1 && activity.row.ID <= std::ssize(tabs) &&
+         fill(activity, tabs[activity.row.ID - 1]);
 }
 
 // A sweep, step by step. One that can't go on ends, and the next one follows.
@@ -102,20 +103,21 @@ std::optional<Cost> priceIn(const SweepPlan& plan, int64_t item) {  // no value:
 struct Running {
   SweepPlan plan;
   // The prices that the player has read.
-  std::optional<Cost> tickets = priceIn(plan, plan.what.ticket.item), potion = priceIn(plan, commonPotion);
+  std::optional<Cost> tickets = priceIn(plan, plan.activity.ticket.item);
+  std::optional<Cost> potion = priceIn(plan, commonPotion);
   bool hasEnded = false;
 };
 using Sweep = std::shared_ptr<Running>;
 
 std::optional<Sweepable> sweepable(int64_t id) {
   const auto all = sweepables();
-  const auto found = lookUp(all, id, [](const Sweepable& what) { return what.row.ID; });
+  const auto found = lookUp(all, id, [](const Sweepable& activity) { return activity.row.ID; });
   return found ? std::optional(*found) : std::nullopt;
 }
 
 // A sweep that waited for another one, or over midnight, may find other runs left than the player agreed to.
 void compareWithAgreed(const Sweep& sweep, Callback<> next) {
-  const Sweepable& agreed = sweep->plan.what;
+  const Sweepable& agreed = sweep->plan.activity;
   const auto now = sweepable(agreed.row.ID);
   const int64_t free = now ? now->free : 0;
   sweep->hasEnded = !now || free != agreed.free || now->bought != agreed.bought;
@@ -137,7 +139,7 @@ void drinkBeforeSweep(const Sweep& sweep, Callback<> next) {
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
   if (!missing) return next();
-  buyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep), sweep->tickets.value_or(Cost()));
+  buyItem(sweep->plan.activity.ticket.item, missing, next, isWanted(sweep), sweep->tickets.value_or(Cost()));
 }
 void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->plan.missingTickets()) {  // without tickets further runs are of no use
@@ -145,7 +147,7 @@ void useCards(const Sweep& sweep, Callback<> next) {
     sweep->hasEnded = true;
   }
   if (sweep->hasEnded || !sweep->plan.cards) return next();
-  useItem(sweep->plan.what.row.NumberItem, sweep->plan.cards, [=](bool went) {
+  useItem(sweep->plan.activity.row.NumberItem, sweep->plan.cards, [=](bool went) {
     SweepPlan& plan = sweep->plan;
     if (!went) plan.runs -= std::exchange(plan.cards, 0);  // the other runs are swept
     sweep->hasEnded |= plan.runs <= 0;
@@ -157,8 +159,8 @@ void buyRuns(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingRuns();
   if (!missing) return next();
   // The player may just have bought runs by hand. Then the next ones cost more than they have agreed to.
-  const auto now = sweepable(sweep->plan.what.row.ID);
-  sweep->hasEnded = !now || now->bought != sweep->plan.what.bought;
+  const auto now = sweepable(sweep->plan.activity.row.ID);
+  sweep->hasEnded = !now || now->bought != sweep->plan.activity.bought;
   if (sweep->hasEnded) {
     say("AssistantPlay_Text041", now ? now->free : 0);
     return next();
@@ -167,7 +169,7 @@ void buyRuns(const Sweep& sweep, Callback<> next) {
     if (!reply.m_result) paid();
     next();
   };
-  if (const int64_t dungeon = sweep->plan.what.dungeonId)
+  if (const int64_t dungeon = sweep->plan.activity.dungeonId)
     state->sequence.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon, missing}, next, answered);
   else
@@ -184,7 +186,7 @@ void requestSweep(const Sweep& sweep, Callback<> next) {
     message::follow(msg::GS2U_ActiveExtendDungeonInfo::id, {goOn, goOn});
   };
   PriceLadder::Costs costs = plan.priceOfRequest();
-  if (const Cost tickets = plan.what.ticket.times(plan.runs); tickets.count)
+  if (const Cost tickets = plan.activity.ticket.times(plan.runs); tickets.count)
     PriceLadder::add(costs, tickets.item, tickets.count);
   const auto answered = [learn, paid = Spent::on(costs)](const msg::GS2U_HelperMopUpRet& reply) {
     if (!reply.m_err_code) paid();
@@ -192,8 +194,8 @@ void requestSweep(const Sweep& sweep, Callback<> next) {
   };
   state->sequence.ask<msg::GS2U_HelperMopUpRet>(
       msg::U2GS_HelperMopUp{
-          .m_type = plan.what.dungeonId ? ofDungeons : ofArena,
-          .m_dungeonID = plan.what.dungeonId,
+          .m_type = plan.activity.dungeonId ? ofDungeons : ofArena,
+          .m_dungeonID = plan.activity.dungeonId,
           .m_mode = plan.isPaid ? paid : free,
           .m_times = plan.runs,
           .m_callBossNum = plan.bosses},
@@ -229,15 +231,15 @@ List<Sweepable> sweepables() {
   if (rows.empty())
     for (std::string_view name : usual)
       rows.push_back({.row = {.ID = rows.size() + 1}, .name = phrase(name)});
-  for (Sweepable& what : rows) {
-    if (!guarded([&] { return fill(what); })) continue;
-    what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;
-    const int64_t card = what.row.ID == arena ? 0 : what.row.NumberItem;
-    what.cards = card ? usableCount(card) : 0;
-    if (what.runs() + what.cards > 0) all.push_back(what);
+  for (Sweepable& activity : rows) {
+    if (!guarded([&] { return fill(activity); })) continue;
+    activity.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, activity.buyable) : 0;
+    const int64_t card = activity.row.ID == arena ? 0 : activity.row.NumberItem;
+    activity.cards = card ? usableCount(card) : 0;
+    if (activity.runs() + activity.cards > 0) all.push_back(activity);
   }
-  std::ranges::stable_sort(all, {}, [](const Sweepable& what) {  // bone yard and arena come last
-    return std::pair(what.row.ID < boneYard ? 0 : what.row.ID, what.row.Order);
+  std::ranges::stable_sort(all, {}, [](const Sweepable& activity) {  // bone yard and arena come last
+    return std::pair(activity.row.ID < boneYard ? 0 : activity.row.ID, activity.row.Order);
   });
   return all;
 }
@@ -246,11 +248,14 @@ void askForSweepables() {
   send(msg::U2GS_DungeonBoneYardInfo{}, quietly);
   DungeonHubManager::askForDungeons();
 }
-std::string runsText(const Sweepable& what, bool withCards) {
-  if (withCards && what.cards)
-    return phrase("AssistantPlay_Text043", what.runs() + what.cards, what.free, what.buyable, what.cards);
-  if (what.buyable) return phrase("AssistantPlay_Text042", what.runs(), what.free, what.buyable);
-  return phrase("AssistantPlay_Text041", what.free);
+std::string runsText(const Sweepable& activity, bool withCards) {
+  if (withCards && activity.cards)
+    return phrase(
+        "AssistantPlay_Text043", activity.runs() + activity.cards, activity.free, activity.buyable,
+        activity.cards);
+  if (activity.buyable)
+    return phrase("AssistantPlay_Text042", activity.runs(), activity.free, activity.buyable);
+  return phrase("AssistantPlay_Text041", activity.free);
 }
 
 std::string costText(const PriceLadder::Costs& costs) {
@@ -260,17 +265,17 @@ std::string costText(const PriceLadder::Costs& costs) {
 }
 
 int64_t SweepPlan::missingTickets() const {
-  if (!what.ticket.count) return 0;
-  return std::max<int64_t>(0, what.ticket.times(runs).count - Spent::left(what.ticket.item));
+  if (!activity.ticket.count) return 0;
+  return std::max<int64_t>(0, activity.ticket.times(runs).count - Spent::left(activity.ticket.item));
 }
 bool SweepPlan::lacksTickets() const {
   const int64_t missing = missingTickets();
-  return missing > 0 &&
-         (!daySweep(buysTickets).isOn() || ShopManager::countForSale(what.ticket.item).value_or(0) < missing);
+  return missing > 0 && (!daySweep(buysTickets).isOn() ||
+                         ShopManager::countForSale(activity.ticket.item).value_or(0) < missing);
 }
 bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !potionWorks(); }
 bool SweepPlan::buysPotion() const {
-  return what.dungeonId && needsPotion() && daySweep(AssistantManager::buysPotion).isOn() &&
+  return activity.dungeonId && needsPotion() && daySweep(AssistantManager::buysPotion).isOn() &&
          !strongestPotion() && mayBuyPotion();
 }
 
@@ -279,12 +284,12 @@ Cost SweepPlan::priceOfBosses() const {
   return BoneYardManager::bossPrice().times(math::product(bosses, runs));
 }
 PriceLadder::Costs SweepPlan::priceOfRuns() const {
-  return PriceLadder::price(what.priceLadder, what.bought, missingRuns());
+  return PriceLadder::price(activity.priceLadder, activity.bought, missingRuns());
 }
 PriceLadder::Costs SweepPlan::priceOfRequest() const {
   PriceLadder::Costs costs;
   for (const Cost& cost :
-       {isPaid && !what.row.BindingNeed.empty() ? flatCost(what.row.BindingNeed).times(runs) : Cost(),
+       {isPaid && !activity.row.BindingNeed.empty() ? flatCost(activity.row.BindingNeed).times(runs) : Cost(),
         priceOfBosses()})
     if (cost.count) PriceLadder::add(costs, cost.item, cost.count);
   return costs;
@@ -293,7 +298,7 @@ PurchaseBundle SweepPlan::neededPurchases() const {
   PurchaseBundle all{.costs = priceOfRuns()};
   for (auto [item, amount] : priceOfRequest()) PriceLadder::add(all.costs, item, amount);
   if (const int64_t missing = missingTickets(); missing && daySweep(buysTickets).isOn())
-    all.goods[what.ticket.item] = missing;
+    all.goods[activity.ticket.item] = missing;
   // The potion is a luxury: if there isn't enough for all, it is left out.
   PurchaseBundle withPotion = all;
   withPotion.goods[commonPotion] = 1;
@@ -302,7 +307,7 @@ PurchaseBundle SweepPlan::neededPurchases() const {
 void SweepPlan::askAnew(Callback<> then) const {
   constexpr double aMoment = 0.5;
   // The bag may soon hold tickets that the last sweep gave.
-  if (missingTickets() && Spent::due(what.ticket.item))
+  if (missingTickets() && Spent::due(activity.ticket.item))
     return timer::delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
   PurchaseBundle asked = neededPurchases();
   if (buysPotion()) asked.goods[commonPotion] = 1;
@@ -314,12 +319,12 @@ static bool isDoubled(int64_t item, int64_t functionId) {
   return DoubleActivityData.Get(key(item, functionId)) ||
          (CurrencyType::is(item) && DoubleActivityData.Get(key(CurrencyType::ofItem(item), functionId)));
 }
-List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
-  const auto promotion = PromotionCenterManager::multipleOf(what.promotion);
-  List<ItemCellData> all = what.gives;
+List<ItemCellData> givenBy(const Sweepable& activity, bool isPaid) {
+  const auto promotion = PromotionCenterManager::multipleOf(activity.promotion);
+  List<ItemCellData> all = activity.gives;
   for (ItemCellData& cell : all) {
-    double times = 1 + (isPaid ? double(what.row.BindingAward) / 10000 : 0);
-    if (promotion && isDoubled(cell.m_itemId, what.row.OpenactionID))
+    double times = 1 + (isPaid ? double(activity.row.BindingAward) / 10000 : 0);
+    if (promotion && isDoubled(cell.m_itemId, activity.row.OpenactionID))
       times += double(promotion->m_multiNum - 1);
     if (times > 1 && cell.m_itemId != CurrencyItem::experience)
       cell.countText = phrase("AssistantPlay_Text044", times);
@@ -339,7 +344,7 @@ Subscription sweep(const SweepPlan& plan, Callback<> ended) {
 }
 
 bool anythingToSweep() {
-  return std::ranges::any_of(sweepables(), [](const Sweepable& what) { return what.runs() > 0; });
+  return std::ranges::any_of(sweepables(), [](const Sweepable& activity) { return activity.runs() > 0; });
 }
 void sweepAll(bool isPaid) {
   if (assistantActivity().sweeps) return;
@@ -347,18 +352,18 @@ void sweepAll(bool isPaid) {
   const auto isShort = std::make_shared<bool>(false);  // some runs were left out for lack of money
   for (const Sweepable& listed : sweepables())
     steps.push_back([=, id = listed.row.ID](Callback<> next) {
-      const auto what = sweepable(id);  // looked up anew: the last sweep may have changed it
-      if (!what) return next();
-      const SweepPlan all{.what = *what, .isPaid = isPaid, .runs = what->runs()};
+      const auto activity = sweepable(id);  // looked up anew: the last sweep may have changed it
+      if (!activity) return next();
+      const SweepPlan all{.activity = *activity, .isPaid = isPaid, .runs = activity->runs()};
       all.askAnew([=, isHere = state->sequence.isHere()] {
         if (!isHere()) return;
         SweepPlan plan = all;
         const bool isPayable = plan.neededPurchases().canBeHad();
         *isShort |= !isPayable;
-        if (!isPayable || plan.lacksTickets()) plan.runs = what->free;
+        if (!isPayable || plan.lacksTickets()) plan.runs = activity->free;
         if (plan.runs > 0 && plan.neededPurchases().canBeHad()) {
           CommonNotice::GotItemsPanel.Close();  // the rewards of the last dungeon
-          DaySweepRunsPanel.Open({*what, isPaid, plan.runs});
+          DaySweepRunsPanel.Open({*activity, isPaid, plan.runs});
           state->sequence.ahead(stepsOf(std::make_shared<Running>(Running{plan})));
         }
         next();

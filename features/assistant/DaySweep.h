@@ -19,19 +19,19 @@ struct Sweepable {
 List<Sweepable> sweepables();
 void askForSweepables();  // asks the server; the event comes with its answer
 inline constexpr std::string_view sweepablesChanged = "RefreshActiveExtendDungeonInfo";
-std::string runsText(const Sweepable& what, bool withCards = true);
+std::string runsText(const Sweepable& activity, bool withCards = true);
 
 enum DaySweepOption : int64_t { buysRuns = 1, buysTickets, drinksPotion, buysPotion };
 
 struct SweepPlan {
-  Sweepable what = {};
+  Sweepable activity = {};
   bool isPaid = false;  // each run costs more, and gives more
   int64_t runs = 0;
   int64_t cards = 0;   // used for some of these runs
   int64_t bosses = 0;  // called in each run of the bone yard
 
   Cost priceOfBosses() const;  // for all runs
-  int64_t missingRuns() const { return std::max<int64_t>(0, runs - what.free - cards); }
+  int64_t missingRuns() const { return std::max<int64_t>(0, runs - activity.free - cards); }
   int64_t missingTickets() const;
   bool lacksTickets() const;  // some are missing, and can't or mustn't be bought
   bool needsPotion() const;
@@ -43,7 +43,8 @@ struct SweepPlan {
 };
 
 std::string costText(const PriceLadder::Costs& costs);
-List<ItemCellData> givenBy(const Sweepable& what, bool isPaid);  // each with its factor, if it is multiplied
+// Each item with its factor, if it is multiplied.
+List<ItemCellData> givenBy(const Sweepable& activity, bool isPaid);
 
 // Buys what is missing and sweeps, without asking, and shows what that gave. `ended` is called in any case.
 // Once the returned subscription is dropped, nothing more is bought or swept.
@@ -56,7 +57,7 @@ bool anythingToSweep();
 
 // For the screen on which the player chooses how many runs to sweep.
 struct SweepOffer {
-  Sweepable what = {};
+  Sweepable activity = {};
   bool isPaid = false;
   int64_t runs = 0;  // above 0: sweepAll() sweeps so many right now, and the player can only watch or stop it
 };

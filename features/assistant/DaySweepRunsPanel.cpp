@@ -25,11 +25,11 @@ const Screen<Callback<int64_t>> BoneYardBossesPanel{
 class RunsPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Title", says([this] { return offer_.what.name; })},
-        {"Runs", says([this] { return runsText(offer_.what, usesCards_); })},
+        {"Title", says([this] { return offer_.activity.name; })},
+        {"Runs", says([this] { return runsText(offer_.activity, usesCards_); })},
         {"Sweeps", showsWhile([this] { return offer_.runs > 0; }),
          says([this] { return phrase("DaySweep_Sweeps", offer_.runs); })},
-        {"Cards", showsWhile([this] { return offer_.what.cards > 0 && !offer_.runs; }),
+        {"Cards", showsWhile([this] { return offer_.activity.cards > 0 && !offer_.runs; }),
          toggles(&RunsPanel::useCards), onWhile([this] { return usesCards_; })},
         {"Cards/Text", label("AssistantPlay_Text058")},
         {"CountText", label("AssistantPlay_Text057"), showsWhile([this] { return !offer_.runs; })},
@@ -39,7 +39,7 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
            const std::string costs = costText(plan().neededPurchases().price());
            return costs.empty() ? phrase("ManorDraw_Desc8") : costs;
          })},
-        {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
+        {"Items", itemCells([this] { return givenBy(offer_.activity, offer_.isPaid); })},
         {"Btn_Sure", label("AssistantPlay_Text045"), press(&RunsPanel::confirm),
          restsOnceChanged([this] { return costText(plan().neededPurchases().price()); }),
          showsWhile([this] { return !offer_.runs; })},
@@ -62,21 +62,21 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
   // Runs come and go: on a new day, and while the player is away.
   void refreshOffer() {
     const auto all = sweepables();
-    const auto now =
-        std::ranges::find(all, offer_.what.row.ID, [](const Sweepable& what) { return what.row.ID; });
+    const auto now = std::ranges::find(
+        all, offer_.activity.row.ID, [](const Sweepable& activity) { return activity.row.ID; });
     if (now == all.end()) return;
-    offer_.what = *now;
+    offer_.activity = *now;
     choose(count_.value());
     redraw();
   }
 
   SweepPlan plan() const {
-    const int64_t cards = usesCards_ ? offer_.what.cards : 0;
+    const int64_t cards = usesCards_ ? offer_.activity.cards : 0;
     return {
-        offer_.what, offer_.isPaid, count_.value(),
-        std::clamp<int64_t>(count_.value() - offer_.what.free, 0, cards)};
+        offer_.activity, offer_.isPaid, count_.value(),
+        std::clamp<int64_t>(count_.value() - offer_.activity.free, 0, cards)};
   }
-  int64_t mostRuns() const { return offer_.what.runs() + (usesCards_ ? offer_.what.cards : 0); }
+  int64_t mostRuns() const { return offer_.activity.runs() + (usesCards_ ? offer_.activity.cards : 0); }
 
   void choose(int64_t runs) {
     count_.init(std::min(runs, mostRuns()), std::min<int64_t>(1, mostRuns()), mostRuns());
@@ -89,10 +89,10 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
     auto add = [&](std::string_view text, const Cost& price) {
       if (price.count > 0) all += (all.empty() ? "" : phrase(",")) + phrase(text, price.item, price.count);
     };
-    if (offer_.isPaid && !offer_.what.row.BindingNeed.empty())
-      add("AssistantPlay_Text059", flatCost(offer_.what.row.BindingNeed));
+    if (offer_.isPaid && !offer_.activity.row.BindingNeed.empty())
+      add("AssistantPlay_Text059", flatCost(offer_.activity.row.BindingNeed));
     if (wanted.missingRuns())
-      for (auto [item, amount] : PriceLadder::price(offer_.what.priceLadder, offer_.what.bought))
+      for (auto [item, amount] : PriceLadder::price(offer_.activity.priceLadder, offer_.activity.bought))
         add("AssistantPlay_Text060", {item, amount});
     for (auto [item, count] : wanted.neededPurchases().goods)
       add(item == commonPotion ? "AssistantPlay_Text062" : "AssistantPlay_Text061",
@@ -119,11 +119,11 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
       if (!wanted.lacksTickets()) return void(agreed());
       say("AiHelperText005");
       const WayBack way = wayBack();
-      ItemWayManager::show(wanted.what.ticket.item, way);
+      ItemWayManager::show(wanted.activity.ticket.item, way);
     }));
   }
   void askForBosses(const SweepPlan& wanted) {
-    if (wanted.what.dungeonId != BoneYardManager::mapID || !BoneYardManager::waves()) return pay(wanted);
+    if (wanted.activity.dungeonId != BoneYardManager::mapID || !BoneYardManager::waves()) return pay(wanted);
     BoneYardBossesPanel.Open(whileHere([this, wanted](int64_t bosses) {
       SweepPlan withBosses = wanted;
       withBosses.bosses = bosses;
@@ -132,7 +132,7 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
   }
   void pay(const SweepPlan& wanted) {
     auto about = [this, wanted] {
-      return std::tuple(offer_.what.bought, offer_.what.free, wanted.neededPurchases().price());
+      return std::tuple(offer_.activity.bought, offer_.activity.free, wanted.neededPurchases().price());
     };
     auto goOn = whileHere(unlessChanged(about, [this, wanted] {
       isUnderWay_ = true;
@@ -142,7 +142,7 @@ class RunsPanel final : public PanelScript, public QuickTapGuard {
   }
   // After a refusal the screen stays: the player may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-    if (!answersMine(&msg::U2GS_HelperMopUp::m_dungeonID, offer_.what.dungeonId)) return;
+    if (!answersMine(&msg::U2GS_HelperMopUp::m_dungeonID, offer_.activity.dungeonId)) return;
     isUnderWay_ = false;
     if (!reply.m_err_code) Close();
   }

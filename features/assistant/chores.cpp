@@ -51,20 +51,20 @@ bool canPay(const RetrieveResourcesManager::Price& price) {
 }
 void retrieveResources(Callback<> next) {
   using namespace RetrieveResourcesManager;
-  for (const auto& what : allMissed()) {
-    if (state->retrieved.contains(what.m_resID)) continue;
+  for (const auto& resource : allMissed()) {
+    if (state->retrieved.contains(resource.m_resID)) continue;
     const RetrievalCurrency kind =
-        canPay(price(what, diamonds, retrievableCount(what, diamonds))) ? diamonds : coins;
-    const int64_t count = retrievableCount(what, kind);
-    if (kind == coins && !canPay(price(what, coins, count))) {
-      say("AiFridayLogicA_Missed", name(what));
+        canPay(price(resource, diamonds, retrievableCount(resource, diamonds))) ? diamonds : coins;
+    const int64_t count = retrievableCount(resource, kind);
+    if (kind == coins && !canPay(price(resource, coins, count))) {
+      say("AiFridayLogicA_Missed", name(resource));
       return next();
     }
     if (count <= 0) continue;
     const bool isAsked = state->sequence.ask<msg::GS2U_ResourseFindBackResult>(
-        msg::U2GS_ResourseFindBack{.m_resID = what.m_resID, .m_findType = kind, .m_count = count}, next,
-        [=, name = name(what),
-         paid = Spent::on(price(what, kind, count))](const msg::GS2U_ResourseFindBackResult& reply) {
+        msg::U2GS_ResourseFindBack{.m_resID = resource.m_resID, .m_findType = kind, .m_count = count}, next,
+        [=, name = name(resource),
+         paid = Spent::on(price(resource, kind, count))](const msg::GS2U_ResourseFindBackResult& reply) {
           if (reply.m_result) return after(pause, next);
           paid();
           say("AssistantPlay_Text031", name);
@@ -72,7 +72,7 @@ void retrieveResources(Callback<> next) {
           state->sequence.ahead({retrieveResources});
           after(1, next);
         });
-    if (isAsked) state->retrieved.insert(what.m_resID);
+    if (isAsked) state->retrieved.insert(resource.m_resID);
     return;
   }
   next();

@@ -25,9 +25,9 @@ namespace {
 std::string pictureOf(int64_t id) {
   // From 13 on their pictures are numbered in another order; 0: it is the same number.
   constexpr int64_t first = 13;
-  static constexpr int64_t others[] = {16, 22, 24, 20, 0, 0, 21, 19, 15, 14, 13, 23};
-  const int64_t other = id >= first && id < first + std::ssize(others) ? others[id - first] : 0;
-  return str("Atlas13/H13_ShenLing", other ? other : id);
+  static constexpr int64_t pictures[] = {16, 22, 24, 20, 0, 0, 21, 19, 15, 14, 13, 23};
+  const int64_t picture = id >= first && id < first + std::ssize(pictures) ? pictures[id - first] : 0;
+  return str("Atlas13/H13_ShenLing", picture ? picture : id);
 }
 
 // All astrolabes, and what the selected one wears.

@@ -291,7 +291,7 @@ void select(int64_t id) {
 
 static int64_t leastQuality(int64_t id, int64_t place) {
   for (const auto& need : requirements(id))
-    if (const auto [its, quality] = columns<2>(need); its == place) return quality;
+    if (const auto [ofPlace, quality] = columns<2>(need); ofPlace == place) return quality;
   return 0;
 }
 static LookupResult<AstroPiece> bestSpare(int64_t place) {

@@ -316,10 +316,10 @@ class StrengthPanel final : public PanelScript {
   CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup"};
 
  public:
-  void Show(const StrengtheningVisit& what) {
-    comesBackTo(what.back);
+  void Show(const StrengtheningVisit& visit) {
+    comesBackTo(visit.back);
     if (targets_.empty()) return;
-    *lastTarget = isListed(what.uid) ? what.uid : *lastTarget;
+    *lastTarget = isListed(visit.uid) ? visit.uid : *lastTarget;
     setAuto(!isFull() && Fodder::wasAuto());
     redraw();
   }

@@ -45,8 +45,8 @@ constexpr struct {
     {ElementTrial, trialGate},
 };
 Gate gateOf(int64_t kind) {
-  for (const auto& [its, gate] : kinds)
-    if (its == kind) return gate;
+  for (const auto& [ofKind, gate] : kinds)
+    if (ofKind == kind) return gate;
   return {.functionId = -1};  // an unknown kind is locked
 }
 
@@ -91,8 +91,8 @@ bool isWorldBoss(const msg::GS2U_DemonRefreshNotice& news) {
 Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   using namespace WorldServerManager;
   constexpr int64_t ofBoss = 1, ofCollectable = 2;
-  const int64_t kind = news.m_type, map = news.m_mapDataID, its = news.m_bossID;
-  auto toTab = [=](int64_t tab) { return [=] { openScreen(tab, map, its); }; };
+  const int64_t kind = news.m_type, map = news.m_mapDataID, boss = news.m_bossID;
+  auto toTab = [=](int64_t tab) { return [=] { openScreen(tab, map, boss); }; };
   auto toOthers = [](std::string_view function, const List<Value>& arguments) {
     return findFunction(function) ? Callback<>([=] { callFeature(function, arguments); }) : Callback<>();
   };
@@ -102,13 +102,13 @@ Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
     case PantheonIslandsAcross: return toTab(ruins);  // openScreen turns to the islands' tab for their maps
     case StarryRuins:
       if (news.m_type2 == ofBoss) return toTab(ruins);
-      if (news.m_type2 == ofCollectable) return [=] { openCollectable(map, its); };
+      if (news.m_type2 == ofCollectable) return [=] { openCollectable(map, boss); };
       return {};
     case DarkFlameChief: return toOthers("DarkPhlogisticManager.OpenDarkPhlogisticPanel", {});
     case DragonFireChief: return toOthers("LongYanChiefManager.OpenLongYanChiefPanel", {{}, map});
     case AbysmalSeaChief: return toOthers("AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel", {{}, map});
     case RelicChief: return toOthers("RelicChiefManager.OpenRelicChiefPanel", {{}, map});
-    default: return [=] { BossHuntMainPanel.Open({kind, map, its}); };
+    default: return [=] { BossHuntMainPanel.Open({kind, map, boss}); };
   }
 }
 void goToBoss() {

@@ -91,8 +91,8 @@ void setRewardsTaken(int64_t kind, int64_t count) {
   const int64_t together = kind == DemonMaps         ? DemonMapsAcross
                            : kind == PantheonIslands ? PantheonIslandsAcross
                                                      : kind;
-  for (int64_t its : {kind, together})
-    if (auto found = lookUp(state->taken, its)) *found = count;
+  for (int64_t eachKind : {kind, together})
+    if (auto found = lookUp(state->taken, eachKind)) *found = count;
   tellRewards();
   eventHub::emit(changed);
 }
@@ -293,8 +293,9 @@ Ticket ticketOfCursedLand(int64_t mapId) {
   enum Kind { item = 1, money };
   const int64_t entry = std::max(atLogin(), since()) + 1;
   int64_t factor = 1;
-  for (const auto& [lastEntry, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {
-    factor = its;
+  for (const auto& [lastEntry, rowFactor] :
+       rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {
+    factor = rowFactor;
     if (entry <= lastEntry) break;
   }
   Ticket ticket;

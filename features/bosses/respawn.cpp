@@ -90,9 +90,10 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
   int64_t factor = whole;
   const double now = timer::time();
   if (auto found = lookUp(sooner->factors, mapId))
-    for (const auto& its : *found)
-      if (double(its.from) <= now && now < double(its.until) && (its.place == 0 || its.place == place))
-        factor = its.per;
+    for (const auto& speedUp : *found)
+      if (double(speedUp.from) <= now && now < double(speedUp.until) &&
+          (speedUp.place == 0 || speedUp.place == place))
+        factor = speedUp.per;
   return factor;
 }
 
@@ -101,9 +102,9 @@ int64_t hunterFactor(int64_t mapFamily, int64_t count) {
   const std::string_view setup = setupOf(mapFamily);
   if (setup.empty()) return whole;  // the server doesn't count the hunters of that map
   int64_t factor = whole;
-  for (const auto& [hunters, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(setup))) {
+  for (const auto& [hunters, rowFactor] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(setup))) {
     if (hunters > count) break;
-    factor = its;
+    factor = rowFactor;
   }
   return factor;
 }
@@ -117,9 +118,9 @@ BossMap mapOfType(int64_t type, const BossMapRow* row, std::initializer_list<Bos
 int64_t typeOf(const BossMapRow& row) { return row.MapType.empty() ? 0 : row.MapType[0]; }
 
 int64_t levelAt(const BossMapRow& row, int64_t place) {
-  auto its = std::ranges::find_if(
+  auto found = std::ranges::find_if(
       row.MonsterAttr, [=](const auto& attributes) { return !attributes.empty() && attributes[0] == place; });
-  return MonsterInfo::levelOf(row.MonsterAttr, its - row.MonsterAttr.begin());
+  return MonsterInfo::levelOf(row.MonsterAttr, found - row.MonsterAttr.begin());
 }
 int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: the map doesn't have that boss
   for (const auto& [place, boss] : rowsOf<2>(row.BossBorn))

@@ -257,11 +257,11 @@ class QuickInputPanel final : public PanelScript {
   }
 
   template <class T>
-  void pick(Page page, int64_t part, const Callback<T>& hears, T what) {
+  void pick(Page page, int64_t part, const Callback<T>& hears, T choice) {
     inputPage() = {page, part};
     auto receiver = hears;
     Hide();
-    receiver(what);
+    receiver(choice);
   }
 
   void pickPlace() {

@@ -34,7 +34,7 @@ void drawBubbles(Node looks) {
 // itself. Every change counts at once.
 class SettingsPanel final : public PanelScript {
   struct Group {
-    ChannelSwitch& what;
+    ChannelSwitch& switches;
     int64_t count;
     std::string_view node, title, changed;
     bool mayFollow = false;  // the strip may follow the chat's tab: then its switches don't count
@@ -43,7 +43,7 @@ class SettingsPanel final : public PanelScript {
     List<bool> currentSwitches() const {
       List<bool> all;
       for (int64_t channel = 1; channel <= tabs; ++channel)
-        all.push_back(mayFollow ? showsInStrip(channel) : what.isOn(channel));
+        all.push_back(mayFollow ? showsInStrip(channel) : switches.isOn(channel));
       return all;
     }
   };
@@ -79,9 +79,9 @@ class SettingsPanel final : public PanelScript {
         const std::string row = str(group.node, "/Channel", i + 1);
         auto counts = [&group] { return !group.follows(); };
         all.push_back(
-            {row, onWhile([&group, channel] { return group.what.isOn(channel); }),
-             toggles([&group, channel](bool on) { group.what.turn(channel, on); }), pressableWhile(counts),
-             Trait{.draw = [=](Node node) { node.setAlpha(counts() ? 1 : 0.5); }}});
+            {row, onWhile([&group, channel] { return group.switches.isOn(channel); }),
+             toggles([&group, channel](bool on) { group.switches.turn(channel, on); }),
+             pressableWhile(counts), Trait{.draw = [=](Node node) { node.setAlpha(counts() ? 1 : 0.5); }}});
         all.push_back({row + "/Text", label(name)});
       }
     }

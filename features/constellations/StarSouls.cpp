@@ -201,9 +201,9 @@ Raise raiseWeakest() {
   if (const auto constellation = find(constellationId))
     for (const Slot& slot : constellation->m_star_soul)
       if (!weakest || slot.m_level < weakest->m_level)
-        if (const Raise its = nextRaiseOfSlot(Improvement::strengthen, *constellation, slot); its.can()) {
+        if (const Raise next = nextRaiseOfSlot(Improvement::strengthen, *constellation, slot); next.can()) {
           weakest = &slot;
-          step = its;
+          step = next;
         }
   if (weakest) raiseSoul(Improvement::strengthen, {constellationId, weakest->m_position});
   else say("ZDYC_text9");

@@ -34,8 +34,8 @@ SoulGrowthVisit firstChoice(int64_t constellationId) {
   for (Improvement improvement : {Improvement::wear, Improvement::strengthen, Improvement::awaken})
     if (const auto place = firstToImprove(improvement, constellationId)) return {improvement, *place};
   auto place = firstToImprove(Improvement::bless, constellationId);
-  const auto other = firstToImprove(Improvement::blessPro, constellationId);
-  if (!place || (other && other->position < place->position)) place = other;
+  const auto proPlace = firstToImprove(Improvement::blessPro, constellationId);
+  if (!place || (proPlace && proPlace->position < place->position)) place = proPlace;
   return place ? SoulGrowthVisit{blessingLine(*place), *place}
                : SoulGrowthVisit{Improvement::wear, {constellationId}};
 }

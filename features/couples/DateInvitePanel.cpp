@@ -95,48 +95,50 @@ class Panel final : public PanelScript {
   // In the order in which friends are listed. hadDates: they have had all dates that they can have today.
   enum Group { partner, ready, hadDates, away, tooYoung };
   static int64_t neededLevel() { return TablesByName::openingLevel(CoupleManager::gate.functionId); }
-  int64_t datesLeftWith(const msg::Friend& one) const {
+  int64_t datesLeftWith(const msg::Friend& person) const {
     for (const auto& had : datesOfFriends().m_timesList)
-      if (had.m_playerID == one.m_playerID) return std::max<int64_t>(datesADay(kind_) - had.m_times, 0);
+      if (had.m_playerID == person.m_playerID) return std::max<int64_t>(datesADay(kind_) - had.m_times, 0);
     return 0;
   }
-  Group groupOf(const msg::Friend& one) const {
-    if (PlayerInfo::isPartner(one.m_playerID)) return partner;
-    if (one.m_level < neededLevel()) return tooYoung;
-    if (one.m_offlineTime > 0) return away;
-    return datesLeftWith(one) ? ready : hadDates;
+  Group groupOf(const msg::Friend& person) const {
+    if (PlayerInfo::isPartner(person.m_playerID)) return partner;
+    if (person.m_level < neededLevel()) return tooYoung;
+    if (person.m_offlineTime > 0) return away;
+    return datesLeftWith(person) ? ready : hadDates;
   }
   void listFriends() {
     isTold_ = true;
     friends_ = SocialManager::allFriends();
-    erase_if(friends_, [](const msg::Friend& one) {
-      return one.m_sex == Sex::untold || one.m_sex == PlayerInfo::me().sex;
+    erase_if(friends_, [](const msg::Friend& person) {
+      return person.m_sex == Sex::untold || person.m_sex == PlayerInfo::me().sex;
     });
-    std::ranges::stable_sort(friends_, {}, [this](const msg::Friend& one) {
-      return std::tuple(groupOf(one), -one.m_intimacyLevel, -one.m_vip, -one.m_fightPower, -one.m_level);
+    std::ranges::stable_sort(friends_, {}, [this](const msg::Friend& person) {
+      return std::tuple(
+          groupOf(person), -person.m_intimacyLevel, -person.m_vip, -person.m_fightPower, -person.m_level);
     });
     redraw();
     child("FriendsList").scrollTo(0);
   }
-  std::string whyNot(const msg::Friend& one) const {
-    if (one.m_offlineTime > 0) return phrase("Yuehui_text10");
-    if (!datesLeftWith(one)) return phrase("Yuehui_text7");
-    return one.m_level < neededLevel() ? phrase("Yuehui_text8", neededLevel()) : "";
+  std::string whyNot(const msg::Friend& person) const {
+    if (person.m_offlineTime > 0) return phrase("Yuehui_text10");
+    if (!datesLeftWith(person)) return phrase("Yuehui_text7");
+    return person.m_level < neededLevel() ? phrase("Yuehui_text8", neededLevel()) : "";
   }
   void drawFriend(Node row, int64_t index) {
-    const msg::Friend& one = friends_[index];
-    const std::string why = whyNot(one);
+    const msg::Friend& person = friends_[index];
+    const std::string why = whyNot(person);
     constexpr double scale = 0.8;
-    HeadManager::createHead(row.child("Head"), one.m_headID, one.m_career, one.m_frame, scale);
-    row.child("Name").setText(Markup::safe(one.m_playerName));
-    row.child("Guild").setText(one.m_guildName.empty() ? phrase("暂无") : Markup::safe(one.m_guildName));
-    row.child("BattleValue").setText(phrase("Talisman_text17", one.m_fightPower));
-    row.child("Intimacy").setText(phrase("Yuehui_text45", one.m_intimacyLevel));
-    row.child("Partner").setActive(PlayerInfo::isPartner(one.m_playerID));
+    HeadManager::createHead(row.child("Head"), person.m_headID, person.m_career, person.m_frame, scale);
+    row.child("Name").setText(Markup::safe(person.m_playerName));
+    row.child("Guild").setText(
+        person.m_guildName.empty() ? phrase("暂无") : Markup::safe(person.m_guildName));
+    row.child("BattleValue").setText(phrase("Talisman_text17", person.m_fightPower));
+    row.child("Intimacy").setText(phrase("Yuehui_text45", person.m_intimacyLevel));
+    row.child("Partner").setActive(PlayerInfo::isPartner(person.m_playerID));
     row.child("State").setText(why);
     row.child("Btn_Choose").setActive(why.empty());
-    row.child("Btn_Choose/Chosen").setActive(one.m_playerID == friend_);
-    row.child("Btn_Choose").onPress(whileHere([this, id = one.m_playerID] {
+    row.child("Btn_Choose/Chosen").setActive(person.m_playerID == friend_);
+    row.child("Btn_Choose").onPress(whileHere([this, id = person.m_playerID] {
       friend_ = friend_ == id ? 0 : id;
       redraw();
     }));

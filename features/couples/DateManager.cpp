@@ -49,9 +49,10 @@ struct State {
   struct {
     int64_t id = 0;
     std::string name;
-  } accepted;  // the player whose invitation was accepted; nobody if the player invited
-  int64_t partner = 0, initiator = 0;  // whom the player is dating; who of the two has begun what they now do
-  PendingOffers<DateAgreed> agreed;    // the date for which the player hasn't left yet
+  } accepted;                        // the player whose invitation was accepted; nobody if the player invited
+  int64_t datedPlayer = 0;           // whom the player is dating
+  int64_t initiator = 0;             // who of the two has begun what they now do
+  PendingOffers<DateAgreed> agreed;  // the date for which the player hasn't left yet
 };
 AccountState<State> state;
 
@@ -68,8 +69,8 @@ const MainMenuEntry entry{
 void receiveInvitation(const msg::GS2U_GenInviteNotice& invitation) {
   state->invitations.add(invitation, double(invitation.m_time_out));
   state->invitations.sort([](const auto& a, const auto& b) {
-    auto rank = [](const auto& one) {
-      return std::pair(PlayerInfo::isPartner(one.m_fromid), valueIn(one, intimacyKey));
+    auto rank = [](const auto& offer) {
+      return std::pair(PlayerInfo::isPartner(offer.m_fromid), valueIn(offer, intimacyKey));
     };
     return rank(a) > rank(b);
   });
@@ -112,7 +113,7 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   }
   DateWaitPanel.Close();
   if (reply.m_errorCode == agreed) {
-    state->partner = reply.m_fromid;
+    state->datedPlayer = reply.m_fromid;
     return offerDate(
         {state->accepted.id == reply.m_fromid ? phrase("你接受了{0}的邀请", safe(state->accepted.name))
                                               : phrase("{0}接受了你的邀请", name),
@@ -201,7 +202,7 @@ int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
   return value;
 }
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
-  const auto isIt = [from = invitation.m_fromid](const auto& one) { return one.m_fromid == from; };
+  const auto isIt = [from = invitation.m_fromid](const auto& offer) { return offer.m_fromid == from; };
   if (accepts) state->accepted = {invitation.m_fromid, invitation.m_fromName};
   state->invitations.answer(
       isIt,
@@ -212,11 +213,11 @@ void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
 void leaveForDate() {
   if (const auto agreed = state->agreed.take()) DateAgreedPanel.Open(*agreed);
 }
-int64_t datePartner() { return state->partner; }
+int64_t datePartner() { return state->datedPlayer; }
 // GS2U_IntimacyAddByTrystRet also brings what the partner does: that doesn't answer the player's request.
 template <IntimacySource act>
 static bool isMine(const msg::GS2U_IntimacyAddByTrystRet& reply) {
-  return reply.m_addType == act && (reply.m_errorCode || reply.m_sourcePlayerID != state->partner);
+  return reply.m_addType == act && (reply.m_errorCode || reply.m_sourcePlayerID != state->datedPlayer);
 }
 void doOnDate(IntimacySource act, int64_t action) {
   const msg::U2GS_IntimacyAddByTryst request{act, action};
@@ -226,7 +227,7 @@ void doOnDate(IntimacySource act, int64_t action) {
 }
 void playTogether(int64_t action, int64_t initiatorId) {
   state->initiator = initiatorId;
-  GameSceneManager::ActiveDatingAction(usualDate, action, state->partner);
+  GameSceneManager::ActiveDatingAction(usualDate, action, state->datedPlayer);
 }
 
 }  // namespace DateManager

@@ -20,7 +20,7 @@ namespace {
 
 int64_t allThatIsLeft() {
   int64_t sum = 0;
-  for (const auto& what : allMissed()) sum = math::sum(sum, retrievableCount(what, diamonds));
+  for (const auto& resource : allMissed()) sum = math::sum(sum, retrievableCount(resource, diamonds));
   return sum;
 }
 
@@ -28,15 +28,16 @@ int64_t allThatIsLeft() {
 class Panel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
-        {"Title", says([this] { return RetrieveResourcesManager::name(what_); })},
-        {"Left", says([this] { return countText("AutoExport1337", what_, wanted_.kind, ")"); })},
+        {"Title", says([this] { return RetrieveResourcesManager::name(resource_); })},
+        {"Left", says([this] { return countText("AutoExport1337", resource_, wanted_.kind, ")"); })},
         {"Price", saysInLine(&Panel::unitPrices)},
         {"CountText", label("TradeBase_Desc21")},
         {"CostText", label("TradeBase_Desc23")},
         {"Cost", saysInLine([this] { return priceText(cost(), "  "); })},
         {"Tips", label("AutoExport814")},
         {"Awards",
-         itemCells([this] { return rewards(what_, wanted_.kind, count()); }, [this] { return wayBack(); })},
+         itemCells(
+             [this] { return rewards(resource_, wanted_.kind, count()); }, [this] { return wayBack(); })},
         {"Btn_Get", label("AwardItem_Get"), press(&Panel::buy)},
         {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
     };
@@ -45,33 +46,33 @@ class Panel final : public PanelScript, public QuickTapGuard {
     on(&Panel::GS2U_ResourseFindBackResult);
     on(changed, [this] {
       refreshResource();
-      count_.setBounds(1, retrievableCount(what_, wanted_.kind));
+      count_.setBounds(1, retrievableCount(resource_, wanted_.kind));
       redraw();
     });
   }
 
   int64_t count() const {
     return std::clamp<int64_t>(
-        count_.value(), 1, std::max<int64_t>(1, retrievableCount(what_, wanted_.kind)));
+        count_.value(), 1, std::max<int64_t>(1, retrievableCount(resource_, wanted_.kind)));
   }
-  Price cost() const { return price(what_, wanted_.kind, count()); }
+  Price cost() const { return price(resource_, wanted_.kind, count()); }
   std::string unitPrices() const {
-    const Prices each(what_, wanted_.kind);
+    const Prices each(resource_, wanted_.kind);
     std::string text = ScriptCallHost::phrase("AutoExport1342") + priceText(each.normal, "  ");
-    if (wanted_.kind == diamonds && what_.m_count_ex)
+    if (wanted_.kind == diamonds && resource_.m_count_ex)
       text += ScriptCallHost::phrase("AutoExport1341") + priceText(each.extra, "  ");
     return text;
   }
   int64_t affordable() const {
-    return lastThatFits(retrievableCount(what_, wanted_.kind), [this](int64_t count) {
-      return PurchaseBundle{.costs = price(what_, wanted_.kind, count)}.canBeHad();
+    return lastThatFits(retrievableCount(resource_, wanted_.kind), [this](int64_t count) {
+      return PurchaseBundle{.costs = price(resource_, wanted_.kind, count)}.canBeHad();
     });
   }
 
   void refreshResource() {
     auto now = find(wanted_.id);
-    what_ = now.value_or(msg::Retrievable());
-    if (!retrievableCount(what_, wanted_.kind)) Close();  // nothing of it is left
+    resource_ = now.value_or(msg::Retrievable());
+    if (!retrievableCount(resource_, wanted_.kind)) Close();  // nothing of it is left
   }
 
   void buy() {
@@ -93,7 +94,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   }
 
   OneRetrieval wanted_;
-  msg::Retrievable what_;
+  msg::Retrievable resource_;
   msg::U2GS_ResourseFindBack request_;
   AmountPicker count_{*this, "Count", [this] { redraw(); }};
 
@@ -101,7 +102,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
   void Show(const OneRetrieval& wanted) {
     wanted_ = wanted;
     refreshResource();
-    count_.init(wanted.count ? wanted.count : affordable(), 1, retrievableCount(what_, wanted.kind));
+    count_.init(wanted.count ? wanted.count : affordable(), 1, retrievableCount(resource_, wanted.kind));
   }
 };
 

@@ -48,14 +48,14 @@ class Panel final : public PanelScript {
   }
   void disable() override { stopPlan(); }
 
-  void draw(Node row, const msg::Retrievable& what) {
-    row.child("Name").setText(RetrieveResourcesManager::name(what));
-    row.child("Count").setText(countText("AutoExport1347", what, kind_, phrase("）")));
-    row.child("Cost").setInLineText(priceText(price(what, kind_, 1), " x"));
-    showItemCells(row.child("Awards"), rewards(what, kind_), wayBack());
+  void draw(Node row, const msg::Retrievable& resource) {
+    row.child("Name").setText(RetrieveResourcesManager::name(resource));
+    row.child("Count").setText(countText("AutoExport1347", resource, kind_, phrase("）")));
+    row.child("Cost").setInLineText(priceText(price(resource, kind_, 1), " x"));
+    showItemCells(row.child("Awards"), rewards(resource, kind_), wayBack());
     row.child("Btn_Get").setText(phrase("AwardItem_Get"));
     row.child("Btn_Get").onPress(
-        [wanted = OneRetrieval{what.m_resID, kind_}] { RetrieveOnePanel.Open(wanted); });
+        [wanted = OneRetrieval{resource.m_resID, kind_}] { RetrieveOnePanel.Open(wanted); });
   }
 
   bool mayGetAll() const {

@@ -197,9 +197,9 @@ Raise nextForge(int64_t place) {
   const auto& costs = washRow(place, piece.orEmpty().m_order).NeedExp;
   return {.most = 1, .allowed = piece && !costs.empty(), .costs = allCosts(costs)};
 }
-void requestForge(int64_t place, Forge what) {
+void requestForge(int64_t place, Forge action) {
   // It is held back until the last result has come, which it would overwrite unseen.
-  send(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)});
+  send(msg::U2GS_dark_flame_pos_forge{place, int64_t(action)});
 }
 std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value) {
   const std::string text = Prefabs::attributeValueText(attribute, value);

@@ -52,7 +52,7 @@ int64_t storeSize();
 
 enum class Forge : int64_t { forge = 1, takeNew, keepOld };
 Raise nextForge(int64_t place);
-void requestForge(int64_t place, Forge what);
+void requestForge(int64_t place, Forge action);
 std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value);
 
 bool forgeIsRed(int64_t place);   // until the player has left the page of forging

@@ -18,11 +18,10 @@ namespace layer {
 
 using namespace DarkFlameManager;
 using ScriptCallHost::phrase;
-using What = DarkFlameManager::Forge;
 
 namespace {
 
-AccountState<std::set<What>> skippedQuestions;
+AccountState<std::set<Forge>> skippedQuestions;
 
 const AnyanEquipWashRow& row(const LinePiece& piece) {
   return AnyanEquipWashData.Get(key(piece.m_part, piece.m_order)).orEmpty();
@@ -55,10 +54,10 @@ Controls ForgePage::controls() {
       {"Forge/Btn_Forge", press(&ForgePage::askToForge), showsOnceRead(std::not_fn(waits)),
        redPoint([] { return forgeIsRed(place()); })},
       {"Forge/Btn_Replace/Text", label("FLMZText013")},
-      {"Forge/Btn_Replace", press([this] { choose(What::takeNew); }), showsOnceRead(waits),
+      {"Forge/Btn_Replace", press([this] { choose(Forge::takeNew); }), showsOnceRead(waits),
        redPoint(&ForgePage::rises)},
       {"Forge/Btn_Hold/Text", label("FLMZText014")},
-      {"Forge/Btn_Hold", press([this] { choose(What::keepOld); }), showsOnceRead(waits),
+      {"Forge/Btn_Hold", press([this] { choose(Forge::keepOld); }), showsOnceRead(waits),
        redPoint([this] { return !rises(); })},
   };
 }
@@ -132,19 +131,19 @@ void ForgePage::askToForge() {
   const Raise next = nextForge(place());
   for (const Cost& cost : next.costs)
     if (!cost.enough()) return ItemWayManager::show(cost.item, visit.way);
-  if (next.allowed) requestForge(place(), What::forge);
+  if (next.allowed) requestForge(place(), Forge::forge);
 }
 
-void ForgePage::choose(What what) {
-  auto go = [what, at = place()] { requestForge(at, what); };
-  if (skippedQuestions->contains(what)) return go();
+void ForgePage::choose(Forge action) {
+  auto go = [action, at = place()] { requestForge(at, action); };
+  if (skippedQuestions->contains(action)) return go();
   CommonNotice::confirm(
       {.title = phrase("FLMZText061"),
-       .content = phrase(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
+       .content = phrase(action == Forge::takeNew ? "FLMZText062" : "FLMZText063"),
        .showsToggle = true,
        .toggleText = phrase("FLMZText064"),
        .buttons = noOrYes("CANCEL", "SURE", [=](bool no) {
-         if (no) skippedQuestions->insert(what);
+         if (no) skippedQuestions->insert(action);
          go();
        })});
 }

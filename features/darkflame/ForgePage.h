@@ -25,7 +25,7 @@ class ForgePage final : public Page {
   bool rises() const;  // at least one of the new values is higher
   std::string progress() const;
   void askToForge();
-  void choose(DarkFlameManager::Forge what);
+  void choose(DarkFlameManager::Forge action);
 };
 
 }  // namespace layer

@@ -170,11 +170,11 @@ PieceTips tipsOf(
     piece.m_beyond_prop = row.PreviewAttribute2;
   }
   line.fillIn(piece);  // a link only has a part of the record
-  const auto other = worn(piece.m_part);
+  const auto wornPiece = worn(piece.m_part);
   const bool isForged = piece.m_isEquipOn && !compares && !isRemote;
   PieceTips tips{.piece = card(piece, isRemote, isForged ? forged(placeOf(piece)).m_forge : remoteForging)};
-  if (compares && !isRemote && other && other->m_uid != piece.m_uid)
-    tips.worn = card(*other, false, forged(placeOf(*other)).m_forge);
+  if (compares && !isRemote && wornPiece && wornPiece->m_uid != piece.m_uid)
+    tips.worn = card(*wornPiece, false, forged(placeOf(*wornPiece)).m_forge);
   return tips;
 }
 const Tips::TipsOfItemType kind{

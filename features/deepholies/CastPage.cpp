@@ -95,8 +95,8 @@ double CastPage::score() const {
 std::string CastPage::conditionText(DanNeeds kind) const {
   const WornPlace spot = this->spot();
   std::string text;
-  for (const auto& [its, least] : rowsOf<2>(danOf(spot).orEmpty().Condition)) {
-    if (its != kind) continue;
+  for (const auto& [ofKind, least] : rowsOf<2>(danOf(spot).orEmpty().Condition)) {
+    if (ofKind != kind) continue;
     const bool isScore = kind == scoreOfCast;
     const bool isMet = double(least) <= (isScore ? score() : double(spot.piece->m_rank));
     text = (isMet ? Markup::inGreen : Markup::inRed)(

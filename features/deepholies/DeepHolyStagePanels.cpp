@@ -119,8 +119,8 @@ class StagePanel final : public PanelScript {
  public:
   void Show(int64_t id) {
     holy_ = holyOf(id);
-    for (int64_t other : allHolies())  // a jump may ask for a locked one: then the first unlocked one shows
-      if (!holy_.isUnlocked && holyOf(other).isUnlocked) holy_ = holyOf(other);
+    for (int64_t holyId : allHolies())  // a jump may ask for a locked one: then the first unlocked one shows
+      if (!holy_.isUnlocked && holyOf(holyId).isUnlocked) holy_ = holyOf(holyId);
     model_.show(DeepHolyBaseData.Get(holy_.m_holy_id).orEmpty().model2);
     redraw();
   }

@@ -40,8 +40,8 @@ List<int64_t> qualities(const DeepHolyBaptizeAtrrRow& row) {
 }
 List<CastRange> ranges(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
   List<CastRange> all;
-  for (const auto& [its, least, most] : rowsOf<3>(column(row, quality)))
-    if (its == attribute) all.push_back({attribute, least, most, quality});
+  for (const auto& [ofAttribute, least, most] : rowsOf<3>(column(row, quality)))
+    if (ofAttribute == attribute) all.push_back({attribute, least, most, quality});
   return all;
 }
 CastRange firstRange(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {

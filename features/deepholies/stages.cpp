@@ -32,11 +32,11 @@ Stage stageOf(const Holy& holy) {
     const auto [kind, holyOrPlace, least] = columns<3>(condition);
     if (stage.lack == Stage::score) break;  // the player reads only the first one that isn't met
     if (kind == scoreOfHoly) {
-      const Holy other = holyOf(holyOrPlace);
+      const Holy neededHoly = holyOf(holyOrPlace);
       stage.holy = holyOrPlace;
       stage.needed = least;
-      stage.held = other.m_score;
-      if (!other.isUnlocked || other.m_score < stage.needed) lacks(Stage::score);
+      stage.held = neededHoly.m_score;
+      if (!neededHoly.isUnlocked || neededHoly.m_score < stage.needed) lacks(Stage::score);
     } else if (kind == starsOfPiece && !stage.lack) {
       stage.place = holyOrPlace;
       stage.least = least;

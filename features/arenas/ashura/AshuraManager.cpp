@@ -37,7 +37,7 @@ namespace AshuraManager {
 namespace {
 
 struct State {
-  std::optional<msg::GS2U_AshuraState> told;
+  std::optional<msg::GS2U_AshuraState> latestState;
   std::optional<msg::GS2U_AshuraAchieveInfo> deeds;
   List<int64_t> reached;  // ids of tasks, claimed or not
 };
@@ -98,7 +98,7 @@ const StageNews news{
 // What the server tells
 
 void GS2U_AshuraState(const msg::GS2U_AshuraState& reply) {
-  account->told = reply;
+  account->latestState = reply;
   emitChanged();
 }
 
@@ -186,7 +186,9 @@ void openScreen(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onc
 void askState() {
   send(msg::U2GS_AshuraState{}, {.then = [] {}});
 }
-LookupResult<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
+LookupResult<msg::GS2U_AshuraState> state() {
+  return account->latestState ? &*account->latestState : nullptr;
+}
 void enter() { send(msg::U2GS_AshuraEnter{}); }
 
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }

@@ -29,10 +29,11 @@ class RankPanel final : public PanelScript {
         {"Heads/Value3", label("XueSeDesc18")},
         {"Heads/Value4", label("XueSeDesc19")},
         {"Own/ValueLabel", label("XueSeDesc20")},
-        {"Own/Value", says([this] { return told_.m_myRankValue; })},
+        {"Own/Value", says([this] { return ranking_.m_myRankValue; })},
         {"Own/RankLabel", label("XueSeDesc21")},
-        {"Own/Rank",
-         says([this] { return told_.m_myRank > 0 ? str(told_.m_myRank) : phrase("ManorWar_MainDesc18"); })},
+        {"Own/Rank", says([this] {
+           return ranking_.m_myRank > 0 ? str(ranking_.m_myRank) : phrase("ManorWar_MainDesc18");
+         })},
         {"Btn_Rewards", label("XueSeDesc22"), press([] { AshuraRewardPanel.Open(); })},
     };
   }
@@ -41,7 +42,7 @@ class RankPanel final : public PanelScript {
     send(msg::U2GS_AshuraRankList{});
   }
   void GS2U_AshuraRankList(const Reply& reply) {
-    told_ = reply;
+    ranking_ = reply;
     redraw();
   }
 
@@ -51,7 +52,7 @@ class RankPanel final : public PanelScript {
   }
   List<Ranker> places() const {
     List<Ranker> places;
-    for (const auto& row : told_.m_rankList)
+    for (const auto& row : ranking_.m_rankList)
       places.push_back(
           {.rank = row.m_rank,
            .playerId = WorldServerManager::isOpenWorldServer() ? 0 : row.m_playerID,
@@ -62,7 +63,7 @@ class RankPanel final : public PanelScript {
     return places;
   }
 
-  Reply told_;
+  Reply ranking_;
   RankPage ranks_{
       *this,
       "Ranks",

@@ -40,7 +40,7 @@ constexpr ServerValue leftGuildToday{valueOfToday, 51};
 constexpr int64_t tasksRow = 1;
 
 struct State {
-  std::optional<msg::GS2U_BattlefieldState> told;
+  std::optional<msg::GS2U_BattlefieldState> latestState;
   msg::GS2U_BattlefieldPanelInfo maps;
   std::map<int64_t, int64_t> ofPlayer, ofGuild;  // progress, by task
   List<int64_t> claimed;                         // tasks of the player and of the guild
@@ -126,7 +126,7 @@ const EventHandler hasMoved{DungeonManager::enterRefused, [](const Value& value)
 void GS2U_BattlefieldState(const msg::GS2U_BattlefieldState& news) {
   const bool wasClosed = state().value_or(closed) == closed;
   if (wasClosed && news.m_state != closed) account->lookedAtChests = false;
-  account->told = news;
+  account->latestState = news;
   emitChanged();
 }
 
@@ -178,11 +178,11 @@ const Handlers handlers{
 // What others ask
 
 std::optional<int64_t> state() {
-  if (!account->told) return {};
-  return account->told->m_state;
+  if (!account->latestState) return {};
+  return account->latestState->m_state;
 }
 const msg::GS2U_BattlefieldPanelInfo& maps() { return account->maps; }
-int64_t openTime() { return account->told ? account->told->m_openTime : 0; }
+int64_t openTime() { return account->latestState ? account->latestState->m_openTime : 0; }
 double secondsToGo() { return isClosed() ? double(openTime()) - timer::time() : 0; }
 
 const RealmsBattlefieldRow& rewards() { return RealmsBattlefieldData.Get(tasksRow).orEmpty(); }

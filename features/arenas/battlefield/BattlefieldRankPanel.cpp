@@ -66,17 +66,17 @@ class Panel final : public PanelScript {
 
   void choose(const Board& board) {
     board_ = &board;
-    if (!told_.contains(board.type)) send(msg::U2GS_BattlefieldRankList{board.type});
+    if (!rankings_.contains(board.type)) send(msg::U2GS_BattlefieldRankList{board.type});
     redraw();
   }
   void GS2U_BattlefieldRankList(const Reply& reply) {
     if (refused(reply.m_errorCode)) return;
-    told_[reply.m_type] = reply;
+    rankings_[reply.m_type] = reply;
     redraw();
   }
   const Reply& toldRanking() const {
     static const Reply nothing;
-    const auto found = lookUp(told_, board_->type);
+    const auto found = lookUp(rankings_, board_->type);
     return found ? *found : nothing;
   }
 
@@ -103,7 +103,7 @@ class Panel final : public PanelScript {
   }
 
   const Board* board_ = boards;
-  std::map<int64_t, Reply> told_;
+  std::map<int64_t, Reply> rankings_;
   TabStrip tabs_{*this, "Tabs"};
   RankPage ranks_{*this, "Ranks", {.places = [this] { return places(); }, .medals = "Atlas51/51_ic_PaiMing"}};
 };

@@ -69,20 +69,20 @@ const Hunt& huntOf(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt
 
 struct State {
   Target target;
-  List<int64_t> told;      // kinds of maps whose bosses the server has told
-  int64_t withCard = 0;    // how many rewards were left right after the last card
-  bool isCardNew = false;  // a card has just been used
+  List<int64_t> knownKinds;  // kinds of maps whose bosses the server has told
+  int64_t withCard = 0;      // how many rewards were left right after the last card
+  bool isCardNew = false;    // a card has just been used
 };
 AccountState<State> state;
 
 // The answer doesn't name the kind of maps that it is about: the request does.
 void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg&) {
-  if (const auto request = asked<msg::U2GS_getDemonsMsg>()) state->told.push_back(request->m_type);
+  if (const auto request = asked<msg::U2GS_getDemonsMsg>()) state->knownKinds.push_back(request->m_type);
 }
 const Handlers handlers{GS2U_sendDemonsMsg};
 bool isTold(const Hunt& hunt) {
   for (int64_t kind : {hunt.own, hunt.across})
-    if (kind && !contains(state->told, kind)) {
+    if (kind && !contains(state->knownKinds, kind)) {
       JobRunner::ask(askBosses, kind);
       return false;
     }
@@ -290,7 +290,7 @@ AssistantJob::Answer done() {
   return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? AssistantJob::no : AssistantJob::yes;
 }
 
-void forget() { state->told.clear(); }
+void forget() { state->knownKinds.clear(); }
 bool isUncursed() { return step() != isCursed && !isTooCursed(); }
 
 template <int64_t id>

@@ -108,9 +108,9 @@ bool isRunning() {
 double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time(); }
 
 void openOnceTold(Callback<> back) {
-  const auto its = boss();
-  if (its && isRunning()) return askRewards(FieldBossPanel.onceAnswered(std::move(back)));
-  if (activity()) say(its ? "该活动已结束!" : "错误活动!");
+  const auto fieldBoss = boss();
+  if (fieldBoss && isRunning()) return askRewards(FieldBossPanel.onceAnswered(std::move(back)));
+  if (activity()) say(fieldBoss ? "该活动已结束!" : "错误活动!");
   back();
 }
 
@@ -138,12 +138,13 @@ std::optional<OpenWindow::Turn> hours() {
   return turn;
 }
 BossBirth bornIn(int64_t number) {
-  const msg::BornBoss& its = boss().orEmpty();
+  const msg::BornBoss& fieldBoss = boss().orEmpty();
   auto at = [place = number - 1](const List<int64_t>& list) {
     return 0 <= place && place < list.size() ? list[place] : 0;
   };
-  const int64_t bossId = at(its.m_bossIDList), first = its.m_bossIDList.empty() ? 0 : its.m_bossIDList[0];
-  return {bossId ? bossId : first, at(its.m_bornMapList)};
+  const int64_t bossId = at(fieldBoss.m_bossIDList);
+  const int64_t first = fieldBoss.m_bossIDList.empty() ? 0 : fieldBoss.m_bossIDList[0];
+  return {bossId ? bossId : first, at(fieldBoss.m_bornMapList)};
 }
 
 const List<msg::FieldBossAward>& rewards() { return state().rewards; }

@@ -15,7 +15,7 @@ void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
 // The values of a link to something else than a place, an item or a team: how many follow, what it leads to,
 // and which map or player that is about.
 enum OtherLink : int64_t { battlefield = 1, wish };
-inline List<int64_t> otherLink(OtherLink what, int64_t about) { return {2, what, about}; }
+inline List<int64_t> otherLink(OtherLink kind, int64_t about) { return {2, kind, about}; }
 
 inline constexpr std::string_view nobodyWrites = "-";
 struct ChannelLook {

@@ -64,9 +64,9 @@ void listLine(Store& in, int32_t place, bool isInStrip) {
   if (inComposite.isOn(line.m_channelID) && isFirstCopy(line)) channels[Channel_Composite].push_back(place);
   if (line.m_isVoice) in.voices[line.m_voiceKey] = place;
   if (line.m_channelID != Channel_Trumpet) return;
-  const auto other = isChannelOpen(Channel_CrossServer) ? Channel_CrossServer : Channel_World;
-  channels[other].push_back(place);
-  if (inComposite.isOn(other)) channels[Channel_Composite].push_back(place);
+  const auto alsoIn = isChannelOpen(Channel_CrossServer) ? Channel_CrossServer : Channel_World;
+  channels[alsoIn].push_back(place);
+  if (inComposite.isOn(alsoIn)) channels[Channel_Composite].push_back(place);
 }
 
 void countCombo(const ChatRecord& line) {

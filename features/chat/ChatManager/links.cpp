@@ -160,8 +160,8 @@ std::string linkText(const ChatRecord& line) {
       return TeamManager::targetText({map, boss});
     }
     case other: {
-      const auto [id, what, about] = values;
-      return what == battlefield ? nameOfMap(about) : what == wish ? phrase("AutoExport1415") : "";
+      const auto [id, kind, about] = values;
+      return kind == battlefield ? nameOfMap(about) : kind == wish ? phrase("AutoExport1415") : "";
     }
     default: return "";
   }
@@ -170,8 +170,8 @@ std::string linkText(const ChatRecord& line) {
 // The player's own wish and the place where others gather can't be pressed.
 bool leadsOn(const ChatRecord& line) {
   if (linkText(line).empty()) return false;
-  const auto [id, what, about] = columns<3>(line.m_p1_list);
-  return kindOf(line) != other || (what == wish && about != PlayerInfo::me().id);
+  const auto [id, kind, about] = columns<3>(line.m_p1_list);
+  return kindOf(line) != other || (kind == wish && about != PlayerInfo::me().id);
 }
 
 void followLink(const ChatRecord& line, const WayBack& way) {

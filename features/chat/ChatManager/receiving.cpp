@@ -22,7 +22,9 @@ namespace {
 struct Receiver {
   int64_t channel;  // 0: all but the private one
   Callback<const ChatRecord&> hear;
-  bool hears(int64_t other) const { return channel ? channel == other : other != Channel_Private; }
+  bool hears(int64_t lineChannel) const {
+    return channel ? channel == lineChannel : lineChannel != Channel_Private;
+  }
 };
 struct Run {
   std::vector<std::shared_ptr<const Receiver>> receivers;

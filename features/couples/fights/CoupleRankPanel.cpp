@@ -109,12 +109,14 @@ class Panel final : public PanelScript {
   void GS2U_sendWeddingRankInfo(const msg::GS2U_sendWeddingRankInfo& reply) {
     if (!isFor(true, reply.m_type)) return;
     places_.clear();
-    for (const auto& one : reply.m_top_list)
+    for (const auto& couple : reply.m_top_list)
       places_.push_back(
-          {one.m_rank,
-           {{one.m_bridegroomID, one.m_bridegroomName, rankingTitle(ranking_->titles, Sex::man, one.m_rank)},
-            {one.m_brideID, one.m_brideName, rankingTitle(ranking_->titles, Sex::woman, one.m_rank)}},
-           {one.m_customInt, one.m_value}});
+          {couple.m_rank,
+           {{couple.m_bridegroomID, couple.m_bridegroomName,
+             rankingTitle(ranking_->titles, Sex::man, couple.m_rank)},
+            {couple.m_brideID, couple.m_brideName,
+             rankingTitle(ranking_->titles, Sex::woman, couple.m_rank)}},
+           {couple.m_customInt, couple.m_value}});
     ownValue_ = reply.m_value;
     showFromTop();
   }
@@ -122,14 +124,14 @@ class Panel final : public PanelScript {
     if (!isFor(false, reply.m_type)) return;
     const bool showsBattleValue = ranking_->columns[0] == "battleValue";
     places_.clear();
-    for (const auto& one : reply.m_topPlayers)
+    for (const auto& player : reply.m_topPlayers)
       places_.push_back(
-          {one.m_rank,
-           {{one.m_playerId, one.m_name, titleOf(one.m_rank)}},
-           {showsBattleValue          ? one.m_battleValue
-            : one.m_customInt.empty() ? 0
-                                      : one.m_customInt[0],
-            one.m_value}});
+          {player.m_rank,
+           {{player.m_playerId, player.m_name, titleOf(player.m_rank)}},
+           {showsBattleValue             ? player.m_battleValue
+            : player.m_customInt.empty() ? 0
+                                         : player.m_customInt[0],
+            player.m_value}});
     showFromTop();
   }
   void showFromTop() {

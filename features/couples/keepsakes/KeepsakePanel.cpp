@@ -30,8 +30,8 @@ class Panel final : public PanelScript {
         {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::activate),
          redPoint([this] { return unlocking(row()).isMet; })},
         {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
-           const auto [what, done, needed, isMet] = unlocking(row());
-           return phrase("KeepSake_Progress", what, done, needed);
+           const auto [counted, done, needed, isMet] = unlocking(row());
+           return phrase("KeepSake_Progress", counted, done, needed);
          })},
         {"Btn_Active/Text", label("KeepSake_Activate")},
         {"Btn_Soul", press(openSoul)},

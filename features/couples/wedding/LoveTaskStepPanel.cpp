@@ -98,9 +98,9 @@ class StepPanel final : public PanelScript, public QuickTapGuard {
     redraw();
   }
   void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
-    const auto other =
+    const auto request =
         asked<msg::U2GS_SubmitLoveTask>();  // nothing: the partner is too late for what was kept
-    if (!other || other->m_step == step_) done_ = !reply.m_errorCode;
+    if (!request || request->m_step == step_) done_ = !reply.m_errorCode;
     redraw();
   }
   void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& reply) {

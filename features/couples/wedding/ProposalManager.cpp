@@ -147,7 +147,7 @@ void showNextProposal() {
 }
 void answerProposal(int64_t playerId, bool accepts) {
   state->proposals.answer(
-      [playerId](const auto& one) { return one.m_fromid == playerId; },
+      [playerId](const auto& proposal) { return proposal.m_fromid == playerId; },
       msg::U2GS_GenInviteNoticeReply{
           .m_fromid = playerId, .m_type = DateManager::proposal, .m_reply = accepts},
       accepts, {}, showNextProposal);

@@ -38,11 +38,11 @@ class Panel final : public PanelScript {
     send(msg::U2GS_requestFriendInfo{}, quietly);
   }
 
-  void draw(Node row, const msg::Friend& one) {
-    row.child("Name").setText(safe(one.m_playerName));
-    row.child("Intimacy").setText(phrase("ProposeMarry_Intimacy", one.m_intimacyLevel));
-    row.child("Away").setActive(one.m_offlineTime != 0);
-    row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] { propose(id); }));
+  void draw(Node row, const msg::Friend& person) {
+    row.child("Name").setText(safe(person.m_playerName));
+    row.child("Intimacy").setText(phrase("ProposeMarry_Intimacy", person.m_intimacyLevel));
+    row.child("Away").setActive(person.m_offlineTime != 0);
+    row.child("Btn_Propose").onPress(whileHere([id = person.m_playerID] { propose(id); }));
     row.child("Btn_Propose/Text").setText(phrase("Tiqin_text2"));
   }
 };

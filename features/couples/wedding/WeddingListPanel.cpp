@@ -36,7 +36,7 @@ class ListPanel final : public PanelScript {
   void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord&) { redraw(); }
   // Of the weddings that have begun, only the latest one can still be under way.
   static bool isOver(const msg::BookedWedding& wedding) {
-    auto hasBegun = [](const msg::BookedWedding& one) { return double(one.m_orTime) <= timer::time(); };
+    auto hasBegun = [](const msg::BookedWedding& booked) { return double(booked.m_orTime) <= timer::time(); };
     return hasBegun(wedding) && (WeddingManager::weddingState() == WeddingManager::none ||
                                  std::ranges::any_of(CoupleManager::bookedWeddings(), [&](const auto& other) {
                                    return hasBegun(other) && other.m_orTime > wedding.m_orTime;

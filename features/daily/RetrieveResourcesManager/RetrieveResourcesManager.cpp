@@ -54,12 +54,12 @@ void goOnOnceBothAreThere() {
 
 void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
   missed->clear();
-  for (auto what : all.m_resList) {
-    what.m_count_nor = std::max<int64_t>(0, what.m_count_nor);
-    what.m_count_ex = std::max<int64_t>(0, what.m_count_ex);
-    if (!RecoveryData.Get(what.m_resID)) printError(str("RecoveryData的ID错误", what.m_resID));
-    else if (!isKnown(what)) printError(str("找不到奖励数据", what.m_resID));
-    else missed->insert_or_assign(what.m_resID, what);
+  for (auto resource : all.m_resList) {
+    resource.m_count_nor = std::max<int64_t>(0, resource.m_count_nor);
+    resource.m_count_ex = std::max<int64_t>(0, resource.m_count_ex);
+    if (!RecoveryData.Get(resource.m_resID)) printError(str("RecoveryData的ID错误", resource.m_resID));
+    else if (!isKnown(resource)) printError(str("找不到奖励数据", resource.m_resID));
+    else missed->insert_or_assign(resource.m_resID, resource);
   }
   state->isListed = true;
   emitChanged();
@@ -90,22 +90,24 @@ const EventHandler worldLevel{ServerValueManager::worldLevelChanged, [] { eventH
 
 List<msg::Retrievable> allMissed() {
   List<msg::Retrievable> all;
-  for (const auto& [id, what] : *missed) all.push_back(what);
+  for (const auto& [id, resource] : *missed) all.push_back(resource);
   return all;
 }
 List<msg::Retrievable> forSale(RetrievalCurrency kind) {
   List<msg::Retrievable> mine;
-  for (const auto& [id, what] : *missed)
-    if (retrievableCount(what, kind) > 0) mine.push_back(what);
+  for (const auto& [id, resource] : *missed)
+    if (retrievableCount(resource, kind) > 0) mine.push_back(resource);
   return mine;
 }
 std::optional<msg::Retrievable> find(int64_t id) {
   auto found = lookUp(*missed, id);
   return found ? std::optional(*found) : std::nullopt;
 }
-std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
-int64_t retrievableCount(const msg::Retrievable& what, RetrievalCurrency kind) {
-  return kind == coins ? what.m_count_nor : math::sum(what.m_count_nor, what.m_count_ex);
+std::string name(const msg::Retrievable& resource) {
+  return RecoveryData.Get(resource.m_resID).orEmpty().Name;
+}
+int64_t retrievableCount(const msg::Retrievable& resource, RetrievalCurrency kind) {
+  return kind == coins ? resource.m_count_nor : math::sum(resource.m_count_nor, resource.m_count_ex);
 }
 
 bool isRed() { return state->isNew && !forSale(diamonds).empty(); }
@@ -126,10 +128,11 @@ void stopPlan() {
 bool isBusy() { return underWay<msg::U2GS_ResourseFindBack>() || (state->next && state->isAnswered); }
 
 std::string countText(
-    std::string_view key, const msg::Retrievable& what, RetrievalCurrency kind, std::string_view end) {
-  std::string text = phrase(key, retrievableCount(what, kind));
-  if (kind == diamonds && what.m_count_ex)
-    text += str(phrase("AutoExport1338", what.m_count_nor), phrase("AutoExport1339", what.m_count_ex), end);
+    std::string_view key, const msg::Retrievable& resource, RetrievalCurrency kind, std::string_view end) {
+  std::string text = phrase(key, retrievableCount(resource, kind));
+  if (kind == diamonds && resource.m_count_ex)
+    text += str(
+        phrase("AutoExport1338", resource.m_count_nor), phrase("AutoExport1339", resource.m_count_ex), end);
   return text;
 }
 std::string priceText(const Price& price, std::string_view ahead) {

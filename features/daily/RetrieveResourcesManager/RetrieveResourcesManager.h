@@ -21,11 +21,11 @@ using Price = std::map<int64_t, int64_t>;  // by item
 List<msg::Retrievable> allMissed();                      // sorted by id
 List<msg::Retrievable> forSale(RetrievalCurrency kind);  // those that can be had for this currency
 std::optional<msg::Retrievable> find(int64_t id);
-std::string name(const msg::Retrievable& what);
+std::string name(const msg::Retrievable& resource);
 // How often it can be had: some retrievals, the extra ones, are only sold for diamonds.
-int64_t retrievableCount(const msg::Retrievable& what, RetrievalCurrency kind);
-Price price(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count);
-Gains rewards(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count = 1);
+int64_t retrievableCount(const msg::Retrievable& resource, RetrievalCurrency kind);
+Price price(const msg::Retrievable& resource, RetrievalCurrency kind, int64_t count);
+Gains rewards(const msg::Retrievable& resource, RetrievalCurrency kind, int64_t count = 1);
 
 bool isRed();  // until the player has opened the tab
 void markSeen();

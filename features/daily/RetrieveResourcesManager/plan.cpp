@@ -7,17 +7,17 @@
 namespace layer::RetrieveResourcesManager {
 namespace {
 
-void add(Plan& plan, const msg::Retrievable& what, RetrievalCurrency kind, int64_t count) {
+void add(Plan& plan, const msg::Retrievable& resource, RetrievalCurrency kind, int64_t count) {
   constexpr int64_t ofPlan = 1;
-  if (count > 0) plan.requests.push_back({what.m_resID, kind, count, ofPlan});
+  if (count > 0) plan.requests.push_back({resource.m_resID, kind, count, ofPlan});
 }
 
 }  // namespace
 
 Price priceOfAll(RetrievalCurrency kind) {
   Price all;
-  for (const auto& what : forSale(kind))
-    for (const auto& [item, amount] : price(what, kind, retrievableCount(what, kind)))
+  for (const auto& resource : forSale(kind))
+    for (const auto& [item, amount] : price(resource, kind, retrievableCount(resource, kind)))
       all[item] = math::sum(all[item], amount);
   return all;
 }
@@ -25,17 +25,17 @@ Price priceOfAll(RetrievalCurrency kind) {
 Plan planCoins() {
   Plan plan;
   Price spent;
-  for (const auto& what : forSale(coins)) {
-    const Prices prices(what, coins);
-    const int64_t count = lastThatFits(what.m_count_nor, [&](int64_t count) {
+  for (const auto& resource : forSale(coins)) {
+    const Prices prices(resource, coins);
+    const int64_t count = lastThatFits(resource.m_count_nor, [&](int64_t count) {
       return std::ranges::all_of(prices.normal, [&](const auto& each) {
         return PlayerInfo::checkCurrencyEnough(
                    each.first, math::sum(spent[each.first], prices.of(each.first, count)))
             .enough;
       });
     });
-    add(plan, what, coins, count);
-    if (count < what.m_count_nor) {
+    add(plan, resource, coins, count);
+    if (count < resource.m_count_nor) {
       plan.missing = CurrencyItem::coins;
       break;
     }
@@ -51,22 +51,22 @@ Plan planDiamonds(Paid paid) {
   int64_t bound = 0, gold = 0;  // what the plan spends so far; gold: unbound diamonds
   bool isBoundShort = false;    // from then on only retrievals that cost no unbound ones are added
 
-  for (const auto& what : forSale(diamonds)) {
-    const Prices prices(what, diamonds);
+  for (const auto& resource : forSale(diamonds)) {
+    const Prices prices(resource, diamonds);
     auto boundFor = [&](int64_t count) {
       return math::sum(bound, prices.of(CurrencyItem::boundDiamonds, count));
     };
     auto goldFor = [&](int64_t count) { return math::sum(gold, prices.of(CurrencyItem::diamonds, count)); };
     auto needsGold = [&](int64_t count) { return prices.of(CurrencyItem::diamonds, count) > 0; };
     const bool boundOnly = paid == Paid::byBound || isBoundShort;
-    const int64_t all = isBoundShort ? what.m_count_nor : retrievableCount(what, diamonds);
+    const int64_t all = isBoundShort ? resource.m_count_nor : retrievableCount(resource, diamonds);
     const int64_t count = lastThatFits(all, [&](int64_t count) {
       if (boundOnly) return !needsGold(count) && boundFor(count) <= boundHeld;
       if (paid == Paid::byBoth)
         return math::sum(boundFor(count), goldFor(count)) <= math::sum(boundHeld, goldHeld);
       return boundFor(count) <= boundHeld && goldFor(count) <= goldHeld;
     });
-    add(plan, what, diamonds, count);
+    add(plan, resource, diamonds, count);
     bound = boundFor(count);
     gold = goldFor(count);
 
@@ -76,7 +76,7 @@ Plan planDiamonds(Paid paid) {
     }
     if (paid == Paid::byBoth && !count) break;
     if (paid == Paid::eachByItsOwn) {
-      if (!count && what.m_count_nor) {
+      if (!count && resource.m_count_nor) {
         plan.missing = CurrencyItem::boundDiamonds;
         break;
       }

@@ -20,9 +20,12 @@ using Rows = List<List<int64_t>>;
 enum Kind : int64_t { star = 1, level, ghost, eif, special, task, otherTask, limited };
 
 // `second`: of limited ones the second retrieval has other rewards.
-LookupResult<RecoveryRewardRow> rewardRow(const msg::Retrievable& what, int64_t kind, bool second = false) {
-  auto parameter = [&](int64_t place) { return place < what.m_params.size() ? what.m_params[place] : 0; };
-  const int64_t id = what.m_resID;
+LookupResult<RecoveryRewardRow> rewardRow(
+    const msg::Retrievable& resource, int64_t kind, bool second = false) {
+  auto parameter = [&](int64_t place) {
+    return place < resource.m_params.size() ? resource.m_params[place] : 0;
+  };
+  const int64_t id = resource.m_resID;
   auto get = [id](auto& table, std::string_view key) -> LookupResult<RecoveryRewardRow> {
     constexpr int64_t withOneRow = 4;
     return table.Get(id == withOneRow ? "4_120001" : key);
@@ -61,7 +64,8 @@ void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed
 
 // The rewards of one retrieval. If they depend on CommonUI::rewardTier, each row begins with its tier.
 Gains rewardsOf(
-    const msg::Retrievable& what, int64_t findType, const RecoveryRewardRow& row, RetrievalCurrency kind) {
+    const msg::Retrievable& resource, int64_t findType, const RecoveryRewardRow& row,
+    RetrievalCurrency kind) {
   const bool byCoins = kind == coins, hasOrders = findType == special || findType == limited;
   const int64_t order = hasOrders ? CommonUI::rewardTier(row.OrderReward) : 0;
   auto each = [&](const Rows& rows, auto take) {
@@ -78,14 +82,14 @@ Gains rewardsOf(
   else
     each(items, [&](const List<int64_t>& entry) {
       constexpr int64_t currency = 2;
-      const auto [ofOrder, what, id, isBound, amount] = columns<5>(entry);
-      if (what == currency) currencies[CurrencyType::asItem(id)] = amount;
+      const auto [ofOrder, rewardKind, id, isBound, amount] = columns<5>(entry);
+      if (rewardKind == currency) currencies[CurrencyType::asItem(id)] = amount;
       else add(all, id, amount, isBound);
     });
   if (findType == special)
     addBoxes(
         all, row.Hierarchy, byCoins ? row.CoinAwardBoxNewTwo : row.DiamondAwardBoxNewTwo,
-        what.m_params.empty() ? 0 : what.m_params[0], order);
+        resource.m_params.empty() ? 0 : resource.m_params[0], order);
 
   int64_t experience = 0, money = 0;
   each(byCoins ? row.CoinFindExp : row.DiamondFindExp, [&](const List<int64_t>& entry) {
@@ -106,23 +110,23 @@ Gains rewardsOf(
 
 }  // namespace
 
-bool isKnown(const msg::Retrievable& what) {
-  auto row = RecoveryData.Get(what.m_resID);
-  return row && rewardRow(what, row->FindType);
+bool isKnown(const msg::Retrievable& resource) {
+  auto row = RecoveryData.Get(resource.m_resID);
+  return row && rewardRow(resource, row->FindType);
 }
 
-Gains rewards(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count) {
-  const int64_t findType = RecoveryData.Get(what.m_resID).orEmpty().FindType;
-  auto row = rewardRow(what, findType);
+Gains rewards(const msg::Retrievable& resource, RetrievalCurrency kind, int64_t count) {
+  const int64_t findType = RecoveryData.Get(resource.m_resID).orEmpty().FindType;
+  auto row = rewardRow(resource, findType);
   if (!row) return {};
-  Gains all = rewardsOf(what, findType, *row, kind);
+  Gains all = rewardsOf(resource, findType, *row, kind);
   if (findType != limited) {
     for (auto& cell : all) cell.m_itemNum = math::product(cell.m_itemNum, count);
     return all;
   }
-  auto second = rewardRow(what, limited, true);
-  if (count != 2 || what.m_count_nor != 2 || !second) return all;
-  for (const auto& cell : rewardsOf(what, limited, *second, kind)) {
+  auto second = rewardRow(resource, limited, true);
+  if (count != 2 || resource.m_count_nor != 2 || !second) return all;
+  for (const auto& cell : rewardsOf(resource, limited, *second, kind)) {
     auto same = lookUp(all, cell.m_itemId, &ItemCellData::m_itemId);
     if (!same) all.push_back(cell);
     else same->m_itemNum = math::sum(same->m_itemNum, cell.m_itemNum);
@@ -136,8 +140,8 @@ int64_t Prices::of(int64_t item, int64_t count) const {
       math::product(each(normal), std::min(count, normalCount)),
       math::product(each(extra), std::max<int64_t>(0, count - normalCount)));
 }
-Prices::Prices(const msg::Retrievable& what, RetrievalCurrency kind) : normalCount(what.m_count_nor) {
-  const auto& row = RecoveryData.Get(what.m_resID).orEmpty();
+Prices::Prices(const msg::Retrievable& resource, RetrievalCurrency kind) : normalCount(resource.m_count_nor) {
+  const auto& row = RecoveryData.Get(resource.m_resID).orEmpty();
   for (const auto& cost : row.FindCost)
     guarded([&] {
       const auto [ofKind, currency, price] = columns<3>(cost);
@@ -153,8 +157,8 @@ Prices::Prices(const msg::Retrievable& what, RetrievalCurrency kind) : normalCou
   amount = math::sum(amount, more);
 }
 
-Price price(const msg::Retrievable& what, RetrievalCurrency kind, int64_t count) {
-  const Prices each(what, kind);
+Price price(const msg::Retrievable& resource, RetrievalCurrency kind, int64_t count) {
+  const Prices each(resource, kind);
   Price all;
   for (const Price* part : {&each.normal, &each.extra})
     for (const auto& [item, amount] : *part)

@@ -176,7 +176,7 @@ struct PetsOnMondays : DaySweeps {
 TEST_F(PetsOnMondays, WhatIsClosedIsNotSwept) {
   const auto all = [] {
     std::string names;
-    for (const Sweepable& what : sweepables()) names += what.row.Describe + ' ';
+    for (const Sweepable& activity : sweepables()) names += activity.row.Describe + ' ';
     return names;
   };
   timer::set_cur_ser_time(1772445600);  // a Monday
@@ -547,8 +547,8 @@ TEST_F(DaySweeps, ARefusalThatDoesntTellWhatItMeansHoldsNothingUp) {
 
 TEST_F(DaySweeps, NoRunIsBoughtThatMidnightGivesForFree) {
   own(ticket, 40);
-  const Subscription first = sweep({.what = sweepables()[1], .runs = 1});
-  const Subscription second = sweep({.what = sweepables()[0], .runs = 5});
+  const Subscription first = sweep({.activity = sweepables()[1], .runs = 1});
+  const Subscription second = sweep({.activity = sweepables()[0], .runs = 5});
   end();
   auto tomorrow = dungeons;
   tomorrow.m_groupList[0].m_maxFightCount = 5;
@@ -605,7 +605,7 @@ TEST_F(DaySweeps, CoinsShowTheirDoubleGain) {
 
 TEST_F(DaySweeps, WhoHasAPotionBuysNone) {
   for (int64_t option : {drinksPotion, buysPotion}) daySweep(option).set(true);
-  const SweepPlan plan{.what = sweepables()[0], .runs = 1};
+  const SweepPlan plan{.activity = sweepables()[0], .runs = 1};
   EXPECT_TRUE(plan.buysPotion());
   own(1100036);
   EXPECT_FALSE(plan.buysPotion());
@@ -644,7 +644,7 @@ TEST_F(DaySweeps, ClosingTheDialogDropsItsSweep) {
 
 TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
   own(ticket, 20);
-  SweepPlan plan{.what = sweepables()[0], .runs = 4};
+  SweepPlan plan{.activity = sweepables()[0], .runs = 4};
   const Subscription first = sweep(plan);
   EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_times, 1);
   const Subscription second = sweep(plan);
@@ -669,7 +669,7 @@ TEST_F(DaySweeps, NoRunIsBoughtBehindOneThatThePlayerBuysByHand) {
   own(ticket, 20);
   send(msg::U2GS_buyDungeonFightCount{502, 1});
   forgetSent();
-  const Subscription wanted = sweep({.what = sweepables()[0], .runs = 4});
+  const Subscription wanted = sweep({.activity = sweepables()[0], .runs = 4});
   tick(2);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 502, .m_times = 1});
@@ -681,7 +681,7 @@ TEST_F(DaySweeps, NoRunIsBoughtBehindOneThatThePlayerBuysByHand) {
 
 TEST_F(DaySweeps, ARefusedPurchaseLeavesTheRunsThatThereAre) {
   own(ticket, 8);
-  const Subscription wanted = sweep({.what = sweepables()[0], .runs = 4});
+  const Subscription wanted = sweep({.activity = sweepables()[0], .runs = 4});
   receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = 502, .m_times = 1});
   EXPECT_EQ(swept().m_times, 4) << "the server sweeps what it allows";
 }
