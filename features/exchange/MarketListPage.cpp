@@ -152,9 +152,9 @@ std::string MarketListPage::captionOf(size_t filter) const {
 }
 
 // The list is sorted by one of the two prices: choosing one resets the other.
-void MarketListPage::sort(int64_t& by, int64_t& other, std::string_view otherList, int64_t option) {
-  if (std::exchange(by, option) == option || !option) return;
-  other = 0;
+void MarketListPage::sort(int64_t& order, int64_t& otherOrder, std::string_view otherList, int64_t option) {
+  if (std::exchange(order, option) == option || !option) return;
+  otherOrder = 0;
   child(otherList).setChoice(0);
   askForEntries();
 }

@@ -34,7 +34,7 @@ class MarketListPage final : public Page, public VisitListener {
   void chooseFilter(size_t filter, int64_t option);
   std::string captionOf(size_t filter) const;
   std::optional<int64_t> remembered(size_t filter) const;
-  void sort(int64_t& by, int64_t& other, std::string_view otherList, int64_t option);
+  void sort(int64_t& order, int64_t& otherOrder, std::string_view otherList, int64_t option);
   msg::U2GS_GetConsignmentInfo query() const;
 
   void GS2U_ConsignmentRet(const msg::GS2U_ConsignmentRet& reply);

@@ -75,8 +75,8 @@ void showNotice(std::string text) {
 
 // ---- new weapons are announced: the tab for them has a red dot until the player has looked at it ----
 
-std::string markKey(std::string_view what, int64_t god) {
-  return str("DragonGodPanel_", what, "DragonGodWeaponBtnShow", god, PlayerInfo::me().id);
+std::string markKey(std::string_view mark, int64_t god) {
+  return str("DragonGodPanel_", mark, "DragonGodWeaponBtnShow", god, PlayerInfo::me().id);
 }
 bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(markKey("OnClick", god)) == 1; }
 bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(markKey("", god)) == 1; }
@@ -208,13 +208,13 @@ int64_t weaponScore(int64_t itemId) {
 // For all others, the suit that it could make.
 WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
   const auto& row = rowOf(weapon);
-  const int64_t type = slotOf(row), other = wornItem(row.DragonHave, type == 1 ? 2 : 1);
-  WeaponSuit suit{.isActive = other && weapon.m_id && wornWeapon(row.DragonHave, type) == weapon.m_id};
+  const int64_t type = slotOf(row), otherId = wornItem(row.DragonHave, type == 1 ? 2 : 1);
+  WeaponSuit suit{.isActive = otherId && weapon.m_id && wornWeapon(row.DragonHave, type) == weapon.m_id};
   int64_t id = row.IfBless == 1 ? row.ComboID : row.ComboIDMin;
   if (suit.isActive) {
-    const auto& partner = DragonWeaponData.Get(other).orEmpty();
-    suit.isBlessed = row.ComboID && row.ComboID == partner.ComboID;
-    id = suit.isBlessed ? row.ComboID : row.ComboIDMin == partner.ComboIDMin ? row.ComboIDMin : 0;
+    const auto& otherRow = DragonWeaponData.Get(otherId).orEmpty();
+    suit.isBlessed = row.ComboID && row.ComboID == otherRow.ComboID;
+    id = suit.isBlessed ? row.ComboID : row.ComboIDMin == otherRow.ComboIDMin ? row.ComboIDMin : 0;
   }
   const auto& combo = DragonComboData.Get(key(id, 2)).orEmpty();
   suit.name = combo.ComboName;

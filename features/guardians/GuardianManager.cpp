@@ -215,23 +215,23 @@ bool runsOutSoon(int64_t id) {
 void wearGuard(int64_t id) { send(msg::U2GS_equipGuard{id}); }
 void switchGuard() {
   const int64_t worn = PlayerInfo::record().guardID;
-  int64_t other = worn;
+  int64_t suggested = worn;
   for (const auto& [type, id] : guardsByType()) {
     if (!worn || type == typeOf(worn)) continue;
     if (ownsGuard(id)) return wearGuard(id);
-    if (other == worn) other = id;
+    if (suggested == worn) suggested = id;
   }
   const auto text =
       worn ? phrase(
                  "shouhu_piaozi2",
-                 Markup::inColourOf(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
+                 Markup::inColourOf(GuardBaseNewData.Get(suggested).orEmpty().Character, nameOf(suggested)))
            : phrase("shouhu_piaozi1");
   CommonNotice::confirm(
       {.title = phrase("AstrolabeText59"),
        .content = text,
        .buttons = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("Shouhu29"), [type = typeOf(other)](bool) { openGuardOfType({}, type); }}}});
+           {phrase("Shouhu29"), [type = typeOf(suggested)](bool) { openGuardOfType({}, type); }}}});
 }
 
 // The next awakening or blessing: both have a table of levels for each type of guardian.

@@ -126,8 +126,8 @@ int64_t buildingBonus(int64_t building, int64_t attribute) {
   return buildingBonus(building, attribute, buildingLevel(building));
 }
 int64_t buildingBonus(int64_t building, int64_t attribute, int64_t level) {
-  for (const auto& [its, value] : rowsOf<2>(GuildBuildingData.Get(key(building, level)).orEmpty().AttrAdd))
-    if (its == attribute) return value;
+  for (const auto& [raised, value] : rowsOf<2>(GuildBuildingData.Get(key(building, level)).orEmpty().AttrAdd))
+    if (raised == attribute) return value;
   return 0;
 }
 int64_t rewardBonus() { return buildingBonus(treasury, addedRewards); }
@@ -191,9 +191,9 @@ bool sciencesAreRed() {
 Cost sacrificeCost(const GuildSacrificeRow& row) {
   const auto& need = row.NeedNumber.empty() ? row.NeedItem : row.NeedNumber;
   if (!need.empty()) return flatCost(need);
-  Cost one;  // a row without a price: one of no item
-  one.count = 1;
-  return one;
+  Cost nothing;  // a row without a price: one of no item
+  nothing.count = 1;
+  return nothing;
 }
 int64_t giftsLeft(int64_t id) {
   const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");

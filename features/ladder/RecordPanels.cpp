@@ -72,8 +72,8 @@ class RankRewardPanel final : public PanelScript {
   static void drawTitle(Node node, const RewardBand& band) {
     const auto& row = LMatch1v1RankingData.Get(band.id).orEmpty();
     int64_t title = 0;
-    for (const auto& [ofTier, its] : rowsOf<2>(row.TitleID))
-      if (band.id && ofTier == tier(row)) title = its;
+    for (const auto& [ofTier, titleId] : rowsOf<2>(row.TitleID))
+      if (band.id && ofTier == tier(row)) title = titleId;
     PlayerTitleManager::showTitle(node.child("TitleImage"), title);
   }
 

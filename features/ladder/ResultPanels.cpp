@@ -133,12 +133,12 @@ class RegularResultPanel final : public EndPanel {
   }
 
   std::array<FightersPage::Side, 2> sides() const {
-    const msg::KingFighter& other = rival(end_);
+    const msg::KingFighter& opponent = rival(end_);
     FightersPage::Side own{
         .look = Pattern{.kind = Pattern::localPlayer}, .name = PlayerInfo::me().name, .lost = !won(end_)};
-    if (!other.m_name.empty())
-      return {own, {.look = figure(other.m_ui_info), .name = other.m_name, .lost = won(end_)}};
-    const auto robot = ArenaManager::robot(other.m_rankNumber);
+    if (!opponent.m_name.empty())
+      return {own, {.look = figure(opponent.m_ui_info), .name = opponent.m_name, .lost = won(end_)}};
+    const auto robot = ArenaManager::robot(opponent.m_rankNumber);
     return {
         own, {.look = robot.look, .name = robot.name.empty() ? phrase("no") : robot.name, .lost = won(end_)}};
   }

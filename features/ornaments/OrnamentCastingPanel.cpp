@@ -84,8 +84,8 @@ class CastingPanel final : public PanelScript {
     if (slot.m_cast_prop.empty() && slot.m_cast_skill.empty()) changeCast(takes, place_);
     else decide(takes, "OrnamentPanel_AskTake");
   }
-  void decide(CastAction what, std::string_view question) const {
-    CommonNotice::askToConfirm(phrase(question), [what, place = place_] { changeCast(what, place); });
+  void decide(CastAction action, std::string_view question) const {
+    CommonNotice::askToConfirm(phrase(question), [action, place = place_] { changeCast(action, place); });
   }
 
   int64_t place_ = 1;

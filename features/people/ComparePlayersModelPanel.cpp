@@ -26,10 +26,10 @@ class Panel final : public PanelScript {
     models_.clear();
   }
 
-  void show(std::string_view side, Pattern what, double turn) {
-    what.scale = 0.6;
-    what.clips = {"show_LoopIdle"};
-    Node model = scene().createPattern(what, child(side));
+  void show(std::string_view side, Pattern figure, double turn) {
+    figure.scale = 0.6;
+    figure.clips = {"show_LoopIdle"};
+    Node model = scene().createPattern(figure, child(side));
     if (!model) return;
     model.setRotation({0, turn, 0});
     turnByDragging(child(side), model);

@@ -16,10 +16,10 @@ ItemCellData cellOf(const msg::ActivityEquip& piece);
 ItemCellData currencyCell(int64_t type, int64_t count);
 List<ItemCellData> cellsOf(const msg::ActivityEntry& entry);
 List<ItemCellData> cellsOf(const List<msg::ActivityItem>& items);
-// The cells of the reward with this id, for an ActivityKind's `gives`. `its` is the field that holds the id.
+// The cells of the reward with this id, for an ActivityKind's `gives`. `idField` holds the id.
 template <class Rewards, class Id>
-List<ItemCellData> cellsOf(const Rewards& rewards, Id its, int64_t id) {
-  const auto found = lookUp(rewards, id, its);
+List<ItemCellData> cellsOf(const Rewards& rewards, Id idField, int64_t id) {
+  const auto found = lookUp(rewards, id, idField);
   return found ? cellsOf(found->m_itemList) : List<ItemCellData>();
 }
 

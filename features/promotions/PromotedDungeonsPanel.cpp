@@ -38,8 +38,8 @@ void leadTo(int64_t kind, const WayBack& way) {
   }
   constexpr std::pair<int64_t, int64_t> others[] = {
       {6, 56}, {9, 195}, {10, 180}, {11, 125}};  // functions of story, couples, dwarfs, omens
-  for (auto [other, function] : others) {
-    if (other != kind) continue;
+  for (auto [ofKind, function] : others) {
+    if (ofKind != kind) continue;
     if (CommonNotice::isOpenOrSays(function)) UIJumpManager::jumpToFunction(function, way);
     return;
   }

@@ -132,8 +132,8 @@ List<int64_t> activityIdsOfType(int64_t type) {
 LookupResult<Activity> currentActivity(int64_t type) {
   enum Turn { over, toCome, runs };
   const double now = timer::time();
-  auto turnOf = [=](const Activity& one) {
-    return double(one.m_endTime) < now ? over : now < double(one.m_startTime) ? toCome : runs;
+  auto turnOf = [=](const Activity& activity) {
+    return double(activity.m_endTime) < now ? over : now < double(activity.m_startTime) ? toCome : runs;
   };
   LookupResult<Activity> best;
   for (const int64_t id : activityIdsOfType(type))

@@ -272,8 +272,8 @@ const Panel::Kind& Panel::kind() const {
           {.type = moreDragonTasks, .line = &Panel::task},
           {.type = luckyCat, .buttons = &Panel::luckyDrawButtons},
       };
-  const Kind* its = lookUp(others, activity().m_type, &Kind::type);
-  return its ? *its : usual;
+  const Kind* special = lookUp(others, activity().m_type, &Kind::type);
+  return special ? *special : usual;
 }
 
 const PanelClass panels[] = {

@@ -334,15 +334,15 @@ class Panel final : public ActivityPage {
   List<Button> buttons() override {
     List<Button> buttons;
     if (activity().m_f_sign_list.size() < 2) return buttons;
-    for (const Calendar& other : activity().m_f_sign_list) {
-      auto choose = [this, id = other.m_id] {
+    for (const Calendar& calendar : activity().m_f_sign_list) {
+      auto choose = [this, id = calendar.m_id] {
         calendarId_ = id;
         renew();
       };
       buttons.push_back(
-          {phrase("PromotionSign_Calendar", other.m_id),
-           other.m_id == calendarId_ ? Callback<>() : Callback<>(whileHere(choose)),
-           Standing(activity(), player().m_player_sign, other).isRed()});
+          {phrase("PromotionSign_Calendar", calendar.m_id),
+           calendar.m_id == calendarId_ ? Callback<>() : Callback<>(whileHere(choose)),
+           Standing(activity(), player().m_player_sign, calendar).isRed()});
     }
     return buttons;
   }

@@ -342,8 +342,9 @@ struct RaffleAnswers {
   }
   static void GS2U_sendPlayerTempBag(const msg::GS2U_sendPlayerTempBag& reply) {
     Raffle* raffle = askingRaffle<msg::U2GS_getPlayerTempBag>();
-    for (Raffle* other : raffles())
-      if (!raffle && other->phase() != Raffle::none && !asked<msg::U2GS_getPlayerTempBag>()) raffle = other;
+    for (Raffle* candidate : raffles())
+      if (!raffle && candidate->phase() != Raffle::none && !asked<msg::U2GS_getPlayerTempBag>())
+        raffle = candidate;
     if (raffle) raffle->setStore(reply.m_bag_list);
   }
 };

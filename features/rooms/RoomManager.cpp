@@ -168,7 +168,7 @@ void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
   const int64_t ai = news.m_mapAi;
   CommonNotice::askInTurn(
       phrase("Heaven_Desc6"), [ai] { getReady(ai); }, {}, {}, {}, 0,
-      [ai, its = roomIn(ai)] { return its && roomIn(ai) != its; });
+      [ai, roomId = roomIn(ai)] { return roomId && roomIn(ai) != roomId; });
 }
 
 template <class Reply>

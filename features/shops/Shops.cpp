@@ -73,8 +73,8 @@ std::optional<std::string> lockOf(int64_t kind, int64_t value) {
 // The reason of the group's first condition that isn't met. A group without conditions lets nobody in.
 std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t group) {
   bool isThere = false;
-  for (const auto& [its, kind, value] : rowsOf<3>(conditions)) {
-    if (its != group) continue;
+  for (const auto& [ofGroup, kind, value] : rowsOf<3>(conditions)) {
+    if (ofGroup != group) continue;
     isThere = true;
     if (auto lock = lockOf(kind, value)) return lock;
   }
@@ -176,11 +176,11 @@ void openUnchecked(int64_t shopId, Callback<> back, int64_t soughtItem, const Wa
   askForStock(shopId, show, back);
 }
 
-void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> told) {
+void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> tell) {
   if (!mayEnterShop(shopId, true)) return;
   askForStock(shopId, [=](const Stock& stock) {
     const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
-    told(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
+    tell(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
   });
 }
 

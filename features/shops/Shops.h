@@ -26,7 +26,7 @@ Value whyLocked(int64_t shopId);  // the reason why the player may not enter; no
 
 // Called by name from outside. Tells true if the shop doesn't have that good, or the player can buy no more
 // of it. Tells nothing if the player may not enter the shop: they read why.
-void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> told);
+void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> tell);
 
 // The screen has numbered pages with some shops on each. These leave out the shops that the player may not
 // enter, and pages without any other.

@@ -39,8 +39,8 @@ List<int64_t> openPositions() {
   return positions;
 }
 std::string unlockText(int64_t position) {
-  for (const auto& [its, level] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SoulHole")))
-    if (its == position) return ScriptCallHost::phrase("Seal_FromLevel", level);
+  for (const auto& [hole, level] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SoulHole")))
+    if (hole == position) return ScriptCallHost::phrase("Seal_FromLevel", level);
   return {};
 }
 bool areStarsOpen() { return starsGate.isOpen(); }

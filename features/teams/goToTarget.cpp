@@ -90,8 +90,8 @@ void goToTarget(const WayBack& around) {
     around.leave();
     BossHuntManager::openAt(map, boss, around.back);
   }
-  for (const auto& [its, isOpen, page] : worldServer) {
-    if (function != its) continue;
+  for (const auto& [ofTarget, isOpen, page] : worldServer) {
+    if (function != ofTarget) continue;
     if (!isOpen()) return say("AutoExport1780");
     around.leave();
     WorldServerManager::openScreen(page, map, boss, around.back);

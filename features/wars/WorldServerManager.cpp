@@ -78,8 +78,8 @@ void tellGroups() {
 }
 
 int64_t tabIfOpen(int64_t tab) {
-  const FeatureTab* its = panel.tab(tab);
-  return its && its->isOpen() ? tab : 0;
+  const FeatureTab* feature = panel.tab(tab);
+  return feature && feature->isOpen() ? tab : 0;
 }
 
 // The first press since the world server reached its stage opens the tab or the news of that stage.

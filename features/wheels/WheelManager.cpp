@@ -178,8 +178,8 @@ void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& info) {
 void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
   const auto known = state->known.find(state->toldLast);
   if (info.m_info_list.empty() || known == state->known.end()) return;
-  auto& [id, it] = *known;
-  it.standing = info.m_info_list[0];
+  auto& [id, entry] = *known;
+  entry.standing = info.m_info_list[0];
   eventHub::emit(changed);
   if (wanted->id == id) show(std::exchange(*wanted, {}));
 }
@@ -257,9 +257,9 @@ const Standing& standing(int64_t id) {
   return known ? known->standing : nothing;
 }
 std::string screenOf(int64_t id) {
-  const Wheel& it = wheel(id);
-  if (it.m_type == slotMachine) return str(SlotMachinePanel.name);
-  if (standsInHub(it)) return str(pageOf(it.m_type).name);
+  const Wheel& found = wheel(id);
+  if (found.m_type == slotMachine) return str(SlotMachinePanel.name);
+  if (standsInHub(found)) return str(pageOf(found.m_type).name);
   const auto listed = lookUp(state->running, id, &Wheel::m_id);
   return str("rotaryPanel_", listed && listed->m_pic_list.size() > 2 ? listed->m_pic_list[2] : "1");
 }

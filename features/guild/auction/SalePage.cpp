@@ -26,31 +26,33 @@ std::string SalePage::priceText(int64_t amount, int64_t currency) {
 }
 std::string SalePage::nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
 
-static int64_t priceOf(const auto& what, int64_t count) { return math::product(what.price, count); }
+static int64_t priceOf(const auto& purchase, int64_t count) { return math::product(purchase.price, count); }
 
-void SalePage::drawBuy(Node button, const Purchase& what) {
+void SalePage::drawBuy(Node button, const Purchase& purchase) {
   button.setText(
-      what.id == typedFor_
-          ? phrase("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
-          : phrase("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
-  button.onPress(whileHere([this, button, what] {
-    if (what.left <= 1) return confirmPurchase(what, 1);
+      purchase.id == typedFor_
+          ? phrase(
+                "GuildAuctionMainPanel_Count", typed_,
+                priceText(priceOf(purchase, typed_), purchase.currency))
+          : phrase("GuildAuctionMainPanel_Buy", priceText(purchase.price, purchase.currency)));
+  button.onPress(whileHere([this, button, purchase] {
+    if (purchase.left <= 1) return confirmPurchase(purchase, 1);
     CommonNotice::openNumberPad(
-        button, whileHere([this, id = what.id](int64_t count) { setTypedCount(id, count); }),
-        whileHere([this, what](int64_t count) {
+        button, whileHere([this, id = purchase.id](int64_t count) { setTypedCount(id, count); }),
+        whileHere([this, purchase](int64_t count) {
           setTypedCount(0, 0);
-          if (count > 0) confirmPurchase(what, count);
+          if (count > 0) confirmPurchase(purchase, count);
         }),
-        0, what.left);
+        0, purchase.left);
   }));
 }
-void SalePage::confirmPurchase(const Purchase& what, int64_t count) {
-  const int64_t price = priceOf(what, count);
+void SalePage::confirmPurchase(const Purchase& purchase, int64_t count) {
+  const int64_t price = priceOf(purchase, count);
   CommonNotice::askToConfirm(
       phrase(
-          "GuildAuctionMainPanel_Ask", math::product(count, what.size), nameOf(what.itemId),
-          priceText(price, what.currency)),
-      [count, price, currency = what.currency, send = what.send] {
+          "GuildAuctionMainPanel_Ask", math::product(count, purchase.size), nameOf(purchase.itemId),
+          priceText(price, purchase.currency)),
+      [count, price, currency = purchase.currency, send = purchase.send] {
         pay(currency, price, [count, send](int64_t extra) { send(count, extra); });
       });
 }

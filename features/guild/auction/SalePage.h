@@ -17,7 +17,7 @@ class SalePage : public Page {
   };
   // Makes the button ask how many pieces the player wants, and whether they agree to the price. As long as
   // they type the number, the button shows what so many cost.
-  void drawBuy(Node button, const Purchase& what);
+  void drawBuy(Node button, const Purchase& purchase);
 
   struct Sale {
     bool isOpen = false;                       // the player may bid and buy now
@@ -31,7 +31,7 @@ class SalePage : public Page {
   static std::string nameOf(int64_t itemId);
 
  private:
-  static void confirmPurchase(const Purchase& what, int64_t count);
+  static void confirmPurchase(const Purchase& purchase, int64_t count);
   void setTypedCount(int64_t id, int64_t count);
 
   int64_t typedFor_ = 0, typed_ = 0;

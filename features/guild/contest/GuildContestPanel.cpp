@@ -68,13 +68,13 @@ class Panel final : public PanelScript {
     const int64_t together = today().status == Matched ? 2 : 1;
     std::string text;
     for (int64_t i = 0; i < guilds.size(); i += together) {
-      const std::string one = Markup::safe(guilds[i].m_name), other = together > 1 && i + 1 < guilds.size()
-                                                                          ? Markup::safe(guilds[i + 1].m_name)
-                                                                          : "";
-      if (one.empty() && other.empty()) continue;
+      const std::string guild = Markup::safe(guilds[i].m_name);
+      const std::string rival =
+          together > 1 && i + 1 < guilds.size() ? Markup::safe(guilds[i + 1].m_name) : "";
+      if (guild.empty() && rival.empty()) continue;
       text +=
           str(text.empty() ? "" : ", ",
-              one.empty() || other.empty() ? one + other : phrase("{0} VS {1}", one, other));
+              guild.empty() || rival.empty() ? guild + rival : phrase("{0} VS {1}", guild, rival));
     }
     row.child("Guilds").setText(text.empty() ? phrase("GuildContendHegemonyPanel_Nobody") : text);
     row.child("Own").setActive(ownZone() == zone);

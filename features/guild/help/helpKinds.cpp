@@ -182,10 +182,10 @@ void tellRewardState(int64_t mapId) {
       break;
     }
     case relics: {
-      const auto its = HolyWarRelicsManager::limits();
-      BattleManager::SetCurseFull(isUsedUp(its.curse, its.mostCurse));
-      used = its.rewards;
-      limit = its.mostRewards;
+      const auto limits = HolyWarRelicsManager::limits();
+      BattleManager::SetCurseFull(isUsedUp(limits.curse, limits.mostCurse));
+      used = limits.rewards;
+      limit = limits.mostRewards;
       break;
     }
   }

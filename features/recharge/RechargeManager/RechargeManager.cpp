@@ -42,9 +42,9 @@ ModuleState<Platforms> platforms;
 constexpr double untilShown = 3, untilNews = 10;
 using Until = std::map<std::string, double, std::less<>>;  // by item: when it can be bought again
 struct BegunPayment {
-  std::string what;      // the item, or the family that is held back with it
-  int64_t open = 0;      // payments without a result: a bank or a parent may still agree
-  int64_t diamonds = 0;  // of a pack, with the bonus that the player saw
+  std::string itemOrFamily;  // the item, or the family that is held back with it
+  int64_t open = 0;          // payments without a result: a bank or a parent may still agree
+  int64_t diamonds = 0;      // of a pack, with the bonus that the player saw
   int64_t money = 0;
   int64_t limits = 0;  // AntiAddictionManager::limitsToldCount() when it began
 };
@@ -116,11 +116,11 @@ void rechargeAsTester(const PayItem& product) {
 
 // An item is held back for some seconds, so that a second tap doesn't pay again. It can't be held back until
 // the payment ends, as nobody tells if the player gives it up.
-void holdBack(Until& what, std::string_view name, double seconds) {
-  what[std::string(name)] = timer::time() + seconds;
+void holdBack(Until& items, std::string_view name, double seconds) {
+  items[std::string(name)] = timer::time() + seconds;
 }
-bool isHeldBack(const Until& what, std::string_view name) {
-  const auto end = lookUp(what, name);
+bool isHeldBack(const Until& items, std::string_view name) {
+  const auto end = lookUp(items, name);
   // A time far ahead means that the clock was changed.
   return end && 0 < *end - timer::time() && *end - timer::time() <= untilNews;
 }
@@ -135,16 +135,17 @@ bool isPack(const PayItem& product) { return product.item_code.empty(); }  // bo
 void beginPayment(const PayItem& product) {
   BegunPayment& begun = state->begun[product.item];
   begun = {
-      .what = std::string(boughtWith(product)),
+      .itemOrFamily = std::string(boughtWith(product)),
       .open = begun.open + 1,
       .money = math::ceil(product.discount_price),
       .limits = AntiAddictionManager::limitsToldCount()};
   if (isPack(product)) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
-  holdBack(state->paying, begun.what, untilShown);
+  holdBack(state->paying, begun.itemOrFamily, untilShown);
 }
-bool isPending(std::string_view what) {
-  return std::ranges::any_of(
-      state->begun, [=](const auto& begun) { return begun.second.what == what && begun.second.open > 0; });
+bool isPending(std::string_view itemOrFamily) {
+  return std::ranges::any_of(state->begun, [=](const auto& begun) {
+    return begun.second.itemOrFamily == itemOrFamily && begun.second.open > 0;
+  });
 }
 
 bool start(const PayItem& product) {
@@ -182,10 +183,10 @@ bool pay(const Offer& sold, bool hasAgreed = false) {
   if (hasAgreed || isPack(product) || !isPending(boughtWith(product))) return start(product);
   // An earlier payment has no result yet. It may still succeed, or was given up, which nobody tells: so the
   // player decides.
-  auto offer = [sold, what = std::string(boughtWith(product))] {
+  auto offer = [sold, itemOrFamily = std::string(boughtWith(product))] {
     const PayItem* now = findProduct(sold.item);
     return std::tuple(
-        isPending(what), now ? now->discount_price : 0, sold.about ? sold.about() : std::string());
+        isPending(itemOrFamily), now ? now->discount_price : 0, sold.about ? sold.about() : std::string());
   };
   CommonNotice::askToConfirm(phrase("Recharge_Pending"), unlessChanged(offer, [sold] { pay(sold, true); }));
   return false;

@@ -61,8 +61,8 @@ std::string bonusOf(const Collection& collection) {
   for (int64_t rarity = collection.firstRarity; rarity <= collection.lastRarity; ++rarity) {
     const auto row = GodBattleAttrData.Get(key(number, rarity));
     if (!row || row->BattleAttr.empty() || row->BattleAttr[0].size() < 3) continue;
-    const auto [its, ofEachStar, kind] = columns<3>(row->BattleAttr[0]);
-    attribute = its;
+    const auto [raised, ofEachStar, kind] = columns<3>(row->BattleAttr[0]);
+    attribute = raised;
     value += collection.stars(rarity) * ofEachStar;
     type = kind;
   }

@@ -13,9 +13,7 @@ constexpr int64_t daysOfWeek = 7, quietDays = 3;
 struct Day {
   int64_t number = 0, weekday = 0;  // days since servers merged; 1 Monday to 7 Sunday
   int64_t sundayBefore() const { return number - weekday; }
-  bool isInWeekOf(int64_t other) const {
-    return sundayBefore() < other && other <= sundayBefore() + daysOfWeek;
-  }
+  bool isInWeekOf(int64_t day) const { return sundayBefore() < day && day <= sundayBefore() + daysOfWeek; }
 };
 Day dayOf(int64_t number) { return {number, CommonUI::weekdayIn(number - timer::daysSinceMerger())}; }
 

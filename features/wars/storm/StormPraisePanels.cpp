@@ -95,9 +95,9 @@ class PraisePanel final : public PanelScript {
   int64_t shown_ = middleStatue, text_ = 1;
 
  public:
-  void Show(const PraiseVisit& what) {
-    comesBackTo(what.back);
-    turnTo(what.statue);
+  void Show(const PraiseVisit& visit) {
+    comesBackTo(visit.back);
+    turnTo(visit.statue);
   }
 };
 
