@@ -209,17 +209,17 @@ void hearNewcomerRecord(std::string_view change, const AnswerContext& context) {
 }
 
 void carryOut(std::string_view answer, const AnswerContext& context) {
-  for (const std::string_view one : recordNotation::recordsIn(answer)) {
-    if (isNamed(one)) {
-      const auto called = named(one, context);
-      if (called == one) throw std::invalid_argument(str("nothing is called ", one));
+  for (const std::string_view step : recordNotation::recordsIn(answer)) {
+    if (isNamed(step)) {
+      const auto called = named(step, context);
+      if (called == step) throw std::invalid_argument(str("nothing is called ", step));
       carryOut(called, context);
       continue;
     }
-    if (const AnswerControl* control = findControl(recordNotation::nameOf(one))) {
-      control->does(recordNotation::partsOf(one), context);
+    if (const AnswerControl* control = findControl(recordNotation::nameOf(step))) {
+      control->does(recordNotation::partsOf(step), context);
     } else {
-      const std::string text = filled(one, context);
+      const std::string text = filled(step, context);
       if (const Rule* rule = Rule::find(recordNotation::nameOf(text))) {
         if (rule->name != "remember" && rule->name != "anew") hearNewcomerRecord(text, context);
         rule->does(context.who(), RuleArguments(text), context.request);
@@ -281,19 +281,19 @@ static void checkName(std::string_view name) {
 }
 
 void checkAnswer(std::string_view answer) {
-  for (const std::string_view one : recordNotation::recordsIn(answer)) {
-    if (isNamed(one)) continue;
-    checkName(recordNotation::nameOf(one));
-    const auto parts = recordNotation::partsOf(one);
-    if (const AnswerControl* control = findControl(recordNotation::nameOf(one))) {
+  for (const std::string_view step : recordNotation::recordsIn(answer)) {
+    if (isNamed(step)) continue;
+    checkName(recordNotation::nameOf(step));
+    const auto parts = recordNotation::partsOf(step);
+    if (const AnswerControl* control = findControl(recordNotation::nameOf(step))) {
       for (size_t i = control->answers; i < parts.size(); ++i) checkAnswer(parts[i]);
-    } else if (Rule::find(recordNotation::nameOf(one))) {
+    } else if (Rule::find(recordNotation::nameOf(step))) {
       for (const std::string_view part : parts)
         if (part.ends_with(')') && std::isalpha(static_cast<unsigned char>(part[0]))) checkAnswer(part);
-    } else if (one.find('{') == one.npos) {
-      recordNotation::record(one);
+    } else if (step.find('{') == step.npos) {
+      recordNotation::record(step);
     } else {
-      checkAnswer(recordNotation::typeOf(one).shape, one);
+      checkAnswer(recordNotation::typeOf(step).shape, step);
     }
   }
 }

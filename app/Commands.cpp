@@ -649,8 +649,8 @@ void Commands::help(std::string_view all) {
     out_ << "\nThe screen before you has a help of its own: type \"press help\".\n";
 }
 
-void Commands::quit(std::string_view what) {
-  if (!what.empty()) throw std::invalid_argument("\"quit\" alone leaves the game");
+void Commands::quit(std::string_view rest) {
+  if (!rest.empty()) throw std::invalid_argument("\"quit\" alone leaves the game");
   quits = !byHand_ || !PlayerInfo::me().id || std::exchange(knowsEnd_, true);
   if (!quits) out_ << "Your characters are there only while the game runs. Type quit again to leave them.\n";
 }

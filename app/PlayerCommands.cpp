@@ -166,10 +166,10 @@ std::vector<headless::NamedControl> Commands::uncoverControls(
         settle();
         continue;
       }
-      const std::string_view what = why.what();
+      const std::string_view message = why.what();
       if (isByHand() && dynamic_cast<const headless::ControlMissing*>(&why) && hidesMenu())
         throw headless::ControlMissing(
-            str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
+            str(name, " isn't here", message.substr(std::min(message.find(';'), message.size())),
                 "; back leads to the menu"));
       if (closed) tellChanges();
       if (map != headless::scene().mapId)  // the last "back" has led out of the map

@@ -72,8 +72,8 @@ void Module::enrol(std::string_view functions) {
   };
   for (OfferedFunction& offered : offered_) {
     offered.name = next();
-    if (constexpr std::string_view other = "knownAs(\""; offered.name.starts_with(other)) {
-      offered.name = offered.name.substr(other.size(), offered.name.rfind('"') - other.size());
+    if (constexpr std::string_view prefix = "knownAs(\""; offered.name.starts_with(prefix)) {
+      offered.name = offered.name.substr(prefix.size(), offered.name.rfind('"') - prefix.size());
       next();
     } else if (const auto colons = offered.name.rfind("::"); colons != offered.name.npos) {
       offered.name.remove_prefix(colons + 2);

@@ -4,11 +4,11 @@
 
 namespace layer::headless {
 
-bool isLacking(std::string_view what) {
-  if (engineFlaws.missingNodes.contains(std::string(what))) return true;
+bool isLacking(std::string_view name) {
+  if (engineFlaws.missingNodes.contains(std::string(name))) return true;
   if (!engineFlaws.lacksOneIn) return false;
   uint64_t sum = 14695981039346656037u;  // a hash that is the same with every standard library
-  for (char c : what) sum = (sum ^ static_cast<unsigned char>(c)) * 1099511628211u;
+  for (char c : name) sum = (sum ^ static_cast<unsigned char>(c)) * 1099511628211u;
   return sum / 16 % uint64_t(engineFlaws.lacksOneIn) == 0;
 }
 

@@ -19,7 +19,7 @@ struct EngineFlaws {
 };
 inline EngineFlaws engineFlaws;
 
-bool isLacking(std::string_view what);
+bool isLacking(std::string_view name);
 void failSometimes();  // throws in one of failsOneIn calls
 
 }  // namespace layer::headless

@@ -112,7 +112,7 @@ void loseConnection() {
 std::string_view gameState() { return state->running; }
 Scene& scene() { return state->scene; }
 std::string placeName() { return nameOfMap(state->scene.mapId); }
-void noteRequest(std::string what) { keepLatest(state->scene.hostRequests, std::move(what)); }
+void noteRequest(std::string request) { keepLatest(state->scene.hostRequests, std::move(request)); }
 
 }  // namespace headless
 

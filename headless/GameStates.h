@@ -26,7 +26,7 @@ struct Scene {
   std::vector<std::string> hostRequests;  // what else the layer has asked of the scene, oldest first
 };
 Scene& scene();
-std::string placeName();             // the name of the map
-void noteRequest(std::string what);  // adds it to hostRequests
+std::string placeName();                // the name of the map
+void noteRequest(std::string request);  // adds it to hostRequests
 
 }  // namespace layer::headless

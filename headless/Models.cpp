@@ -12,7 +12,7 @@ struct State {
 };
 ModuleState<State> state;
 
-Node show(const Pattern& what) { return UIScene().createPattern(what, {}); }
+Node show(const Pattern& pattern) { return UIScene().createPattern(pattern, {}); }
 }  // namespace
 
 void headless::setCanvasScale(double scale) { state->canvasScale = scale; }
@@ -21,8 +21,8 @@ double UIManager::GetCanvasScaleFactor() { return state->canvasScale; }
 
 namespace GameSceneManager {
 
-Node CreatePattern(const Pattern& what, int64_t layer) {
-  Pattern held = what;
+Node CreatePattern(const Pattern& pattern, int64_t layer) {
+  Pattern held = pattern;
   held.autoRelease = false;
   Node figure = show(held);
   if (figure) headless::putOnLayer(headless::widget(figure), layer);

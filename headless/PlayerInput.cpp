@@ -73,7 +73,7 @@ std::vector<VisibleWidget> matching(
   return matches;
 }
 
-Widget& reach(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
+Widget& reach(std::string_view screen, std::string_view name, Kind is, std::string_view listTitle) {
   UIScene scene = reachScreen(screen);
   std::vector<VisibleWidget> others;
   auto matches = matching(scene, name, is, &others);
@@ -90,12 +90,12 @@ Widget& reach(std::string_view screen, std::string_view name, Kind is, std::stri
   std::string_view why = !hidden               ? " has no "
                          : !is(widget(hidden)) ? " has something else at "
                                                : " doesn't show ";
-  throw std::invalid_argument(str(screen, why, name, "; ", what, ": ", closest(name, std::move(names))));
+  throw std::invalid_argument(str(screen, why, name, "; ", listTitle, ": ", closest(name, std::move(names))));
 }
 
 // Like reach(), for what the player does: it throws if another screen lies over that one.
-Node reachOnTop(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
-  const Node reached = reach(screen, name, is, what).node;
+Node reachOnTop(std::string_view screen, std::string_view name, Kind is, std::string_view listTitle) {
+  const Node reached = reach(screen, name, is, listTitle).node;
   if (std::string above = screenAbove(reachScreen(screen)); !above.empty())
     throw std::invalid_argument(str(screen, " lies under ", above));
   return reached;
@@ -131,16 +131,16 @@ std::string nameOf(const Widget& widget) {
 
 // The texts and items on a row; with `names` without sentences, which name nothing.
 enum class TextChoice { all, names };
-std::string textOn(const Widget& row, TextChoice what = TextChoice::all) {
+std::string textOn(const Widget& row, TextChoice choice = TextChoice::all) {
   if (!row.text.empty()) {
     std::string text = plain(row.text, row.inLine);
-    return what == TextChoice::names && text.ends_with('.') ? "" : text;
+    return choice == TextChoice::names && text.ends_with('.') ? "" : text;
   }
   if (std::string item = itemIn(row); !item.empty()) return item;
   std::string all;
   for (const Widget* part : row.children) {
     if (!isVisible(*part) || isControl(*part) || part->input) continue;
-    if (const std::string text = textOn(*part, what); !text.empty() && all.find(text) == all.npos)
+    if (const std::string text = textOn(*part, choice); !text.empty() && all.find(text) == all.npos)
       all += str(all.empty() ? "" : ", ", text);
   }
   return all;
@@ -161,12 +161,12 @@ int64_t controlsOn(const Widget& part) {
 }
 
 // The text beside a widget. A part with many buttons has none that belongs to a single one.
-std::string rowOf(const Widget& widget, TextChoice what = TextChoice::all) {
+std::string rowOf(const Widget& widget, TextChoice choice = TextChoice::all) {
   constexpr int64_t few = 6;
   const std::string name = nameOf(widget);
   for (const Widget* row = widget.parent; row && row->parent && controlsOn(*row) <= few; row = row->parent)
     if (std::string text = textOn(*row); !text.empty() && text != name) {
-      std::string names = textOn(*row, what);
+      std::string names = textOn(*row, choice);
       return names.empty() ? text : names;  // if rows have nothing but sentences, those have to do
     }
   return {};
@@ -333,7 +333,7 @@ void readAndTap(Node part, std::string_view name) {
 
 constexpr struct {
   Kind is;
-  std::string_view what;
+  std::string_view listTitle;
 } uses[] = {
     {isControl, "there is to press"},
     {isField, "there is to type into"},
@@ -436,14 +436,15 @@ void refuseCovered(std::span<const OpenScreen> covered, const TypedWords& name, 
 
 // Tells that there is no such thing, and what there is.
 std::string missingMessage(std::span<const OpenScreen> screens, std::string_view name, ControlUse use) {
-  const auto [is, what] = uses[static_cast<size_t>(use)];
+  const auto [is, listTitle] = uses[static_cast<size_t>(use)];
   std::set<std::string> others;
   for (const VisibleWidget& candidate : allOf(screens, is)) {
     const std::string called = nameOf(*candidate.widget), title = firstWords(*candidate.widget);
     others.insert(called.size() > longestTyped && !title.empty() ? title : called);
   }
-  if (others.empty()) return str("there is nothing ", what.substr(what.find("to ")));
-  return str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()}));
+  if (others.empty()) return str("there is nothing ", listTitle.substr(listTitle.find("to ")));
+  return str(
+      "nothing is called ", name, "; ", listTitle, ": ", closest(name, {others.begin(), others.end()}));
 }
 
 }  // namespace
@@ -464,7 +465,7 @@ std::string closest(std::string_view word, std::vector<std::string> candidates) 
 }
 
 std::vector<NamedControl> meantControls(std::string_view name, ControlUse use) {
-  const auto [is, what] = uses[static_cast<size_t>(use)];
+  const auto [is, listTitle] = uses[static_cast<size_t>(use)];
   auto screens = openScreens();
   std::erase_if(screens, [](const OpenScreen& screen) { return !screen.shown; });
   if (screens.empty()) throw std::runtime_error("no screen is open");
@@ -472,8 +473,8 @@ std::vector<NamedControl> meantControls(std::string_view name, ControlUse use) {
   for (const OpenScreen& screen : screens)
     if (name.starts_with(screen.name + "/")) {
       const auto path = name.substr(screen.name.size() + 1);
-      const Node spot =
-          use == ControlUse::press ? tappedAt(screen.name, path) : reachOnTop(screen.name, path, is, what);
+      const Node spot = use == ControlUse::press ? tappedAt(screen.name, path)
+                                                 : reachOnTop(screen.name, path, is, listTitle);
       return {{spot, nameOf(widget(spot))}};
     }
 

@@ -38,7 +38,7 @@ std::string listing() {
     if (slash == path.npos) continue;
     if (path.substr(0, slash) != prefab) text += str(prefab = path.substr(0, slash), "\n");
     text += str("  ", path.substr(slash + 1));
-    for (auto what : is) text += str(what == *is.begin() ? ": " : ", ", what);
+    for (auto kind : is) text += str(kind == *is.begin() ? ": " : ", ", kind);
     text += '\n';
   }
   return text;

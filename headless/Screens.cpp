@@ -260,26 +260,27 @@ void UIScene::moveBack() const {
 void UIScene::setCanHide(bool canHide) const { liveScreen(*this).canHide = canHide; }
 void UIScene::setPersistent(bool persistent) const { liveScreen(*this).persistent = persistent; }
 
-Node UIScene::createPattern(const Pattern& what, Node origin) const {
+Node UIScene::createPattern(const Pattern& pattern, Node origin) const {
   static constexpr std::string_view kinds[] = {"model",   "you",     "player", "hero",     "npc",
                                                "monster", "mount",   "wings",  "pet",      "dragon",
                                                "weapon",  "horcrux", "relic",  "guardian", "dragon gear"};
-  std::string_view kind = kinds[what.kind];
-  if (std::ranges::count(state->lacking, what.configId) || isLacking(str(kind, what.configId))) return {};
+  std::string_view kind = kinds[pattern.kind];
+  if (std::ranges::count(state->lacking, pattern.configId) || isLacking(str(kind, pattern.configId)))
+    return {};
   if (key() && !origin) return {};
   Node model = make(kind, origin);
-  widget(model).model = what.configId ? str(kind, ' ', what.configId) : std::string(kind);
+  widget(model).model = pattern.configId ? str(kind, ' ', pattern.configId) : std::string(kind);
   std::string& shown = widget(model).model;
-  for (int64_t fashion : what.fashions) shown += str(" in ", fashion);
-  for (const auto& piece : what.equipment) shown += str(" with ", piece.itemId);
-  if (what.elderGods.itemId) shown += str(" with the elder gods' set ", what.elderGods.itemId);
-  if (what.wingId) shown += str(" with wing ", what.wingId);
-  if (what.transform) shown += str(" in shape ", what.transform);
-  if (what.rider) shown += " with a rider";
-  for (const auto& clip : what.clips) shown += str(" plays ", clip);
-  if (what.star) shown += str(" of star ", what.star);
-  model.setScale(what.scale);
-  if (!what.autoRelease) state->models.push_back(model);
+  for (int64_t fashion : pattern.fashions) shown += str(" in ", fashion);
+  for (const auto& piece : pattern.equipment) shown += str(" with ", piece.itemId);
+  if (pattern.elderGods.itemId) shown += str(" with the elder gods' set ", pattern.elderGods.itemId);
+  if (pattern.wingId) shown += str(" with wing ", pattern.wingId);
+  if (pattern.transform) shown += str(" in shape ", pattern.transform);
+  if (pattern.rider) shown += " with a rider";
+  for (const auto& clip : pattern.clips) shown += str(" plays ", clip);
+  if (pattern.star) shown += str(" of star ", pattern.star);
+  model.setScale(pattern.scale);
+  if (!pattern.autoRelease) state->models.push_back(model);
   return model;
 }
 void UIScene::releasePattern(Node model) const {

@@ -219,9 +219,9 @@ std::string titleLine(std::string_view line) {
   return isTitle && isOnly(line, texts[0].text) ? std::string(texts[0].text) : std::string();
 }
 
-std::string without(std::string_view what, std::string_view line) {
-  const size_t at = line.find(what);
-  return at == line.npos ? std::string(line) : str(line.substr(0, at), line.substr(at + what.size()));
+std::string without(std::string_view part, std::string_view line) {
+  const size_t at = line.find(part);
+  return at == line.npos ? std::string(line) : str(line.substr(0, at), line.substr(at + part.size()));
 }
 
 using Lines = std::span<const std::string_view>;

@@ -21,9 +21,9 @@ struct State {
 };
 AccountState<State> state;
 
-void startWalk(std::string what, Place place, Callback<bool> end) {
+void startWalk(std::string request, Place place, Callback<bool> end) {
   Stop();
-  headless::noteRequest(std::move(what));
+  headless::noteRequest(std::move(request));
   state->end = std::move(end);
   ScriptCallHost::PostCallScriptFunction([walk = latestWalk, place] {
     if (latestWalk != walk) return;

@@ -24,13 +24,13 @@ AnyChoice::AnyChoice() { allChoices.push_back(this); }
 AnyChoice::~AnyChoice() { std::erase(allChoices, this); }
 
 std::vector<AnyChoice*> AnyChoice::of(UIScene screen) {
-  std::vector<AnyChoice*> its;
-  std::ranges::copy_if(allChoices, std::back_inserter(its), [=](const AnyChoice* choice) {
+  std::vector<AnyChoice*> choices;
+  std::ranges::copy_if(allChoices, std::back_inserter(choices), [=](const AnyChoice* choice) {
     Node node = choice->place();
     while (node && node != screen) node = node.parent();
     return bool(node);
   });
-  return its;
+  return choices;
 }
 
 void AnyChoice::noteFirstChoices(UIScene screen, const Function<void()>& show) {
@@ -51,11 +51,12 @@ void AnyChoice::forget(UIScene screen) { choicesLeft->erase(screen.key()); }
 void AnyChoice::restore(UIScene screen, uint64_t left) {
   const auto kept = choicesLeft->extract(left);
   if (!kept) return;
-  const auto its = of(screen);
+  const auto choices = of(screen);
   const auto& before = kept.mapped();
-  for (size_t i = 0; i < std::min(its.size(), before.size()); ++i) {
+  for (size_t i = 0; i < std::min(choices.size(), before.size()); ++i) {
     const auto& [first, chosen] = before[i];
-    if (chosen.number && (!first || first == its[i]->first_)) guarded([&] { its[i]->chooseAgain(chosen); });
+    if (chosen.number && (!first || first == choices[i]->first_))
+      guarded([&] { choices[i]->chooseAgain(chosen); });
   }
 }
 

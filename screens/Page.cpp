@@ -327,8 +327,8 @@ namespace {
 
 // Logs what the engine does otherwise than host/README.md asks for, once for each node.
 ModuleState<std::set<std::string>> complaints;
-void complain(Node node, std::string_view what) {
-  std::string complaint = str("the engine ", what, " ", node.name(), ": see host/README.md");
+void complain(Node node, std::string_view flaw) {
+  std::string complaint = str("the engine ", flaw, " ", node.name(), ": see host/README.md");
   if (complaints->insert(complaint).second) printError(complaint);
 }
 

@@ -11,9 +11,9 @@ namespace layer {
 namespace {
 
 struct Meaning {
-  std::optional<std::string> what = {};  // what a press does; empty: always the same
-  std::optional<double> since = {};      // when that changed, in the seconds of screens/reading.h
-  Node chosenAt = {};                    // the widget whose tap has changed it, as the player's choice
+  std::optional<std::string> effect = {};  // what a press does; empty: always the same
+  std::optional<double> since = {};        // when that changed, in the seconds of screens/reading.h
+  Node chosenAt = {};                      // the widget whose tap has changed it, as the player's choice
   bool restsAnyway = false, leavesMore = false, onlyCounts = false;
 };
 struct State {
@@ -37,14 +37,14 @@ void setMeaning(Node button, std::string what) {
   if (!button) return;
   if (state->buttons.size() >= state->most) forgetGone();
   Meaning& known = state->buttons[button.key()];
-  if (known.what == what) return;
-  const auto before = std::exchange(known.what, std::move(what));
+  if (known.effect == what) return;
+  const auto before = std::exchange(known.effect, std::move(what));
   if (!before) return;
   known.since = reading::now();
   // A tap elsewhere is a choice, unless that is such a button, too: after its press, this one may just have
   // moved up under the finger.
   const auto acts = lookUp(state->buttons, Tap::node().key());
-  known.chosenAt = known.restsAnyway || (acts && acts->what) ? Node() : Tap::node();
+  known.chosenAt = known.restsAnyway || (acts && acts->effect) ? Node() : Tap::node();
 }
 void setRestsAnyway(Node button) {
   if (button) state->buttons[button.key()].restsAnyway = true;
@@ -78,8 +78,8 @@ Node buttonOutOf(Node screen) {
   }
   return {};
 }
-void onPressOnceRead(Node button, std::string what, Callback<> press) {
-  setMeaning(button, std::move(what));
+void onPressOnceRead(Node button, std::string means, Callback<> press) {
+  setMeaning(button, std::move(means));
   button.onPress([button, press] {
     if (!rests(button)) press();
   });

@@ -91,8 +91,8 @@ void tellStandings(Character& who, const RuleArguments& arguments, const Record&
   for (auto fight = arena.m_historyList.end(); fight != arena.m_historyList.begin();) {
     --fight;
     rank += fight->m_newRank;
-    for (auto& other : ranking.m_topPlayers)
-      if (other.m_playerId == fight->m_playerID && fight->m_newRank) other.m_rank = rank;
+    for (auto& player : ranking.m_topPlayers)
+      if (player.m_playerId == fight->m_playerID && fight->m_newRank) player.m_rank = rank;
   }
   if (arena.m_rankNumber)
     ranking.m_topPlayers.push_back(

@@ -99,9 +99,9 @@ void buy(Character& who, const RuleArguments&, const Record& request) {
       who.hear(shop);
       continue;
     }
-    for (const auto& other : who.latest<msg::GS2U_GetShopDataInfoRet>().m_data_list)
-      if (const auto sold = find(other.m_shop_data_list);
-          other.m_shop_id == line.m_shopID && sold != other.m_shop_data_list.end())
+    for (const auto& otherShop : who.latest<msg::GS2U_GetShopDataInfoRet>().m_data_list)
+      if (const auto sold = find(otherShop.m_shop_data_list);
+          otherShop.m_shop_id == line.m_shopID && sold != otherShop.m_shop_data_list.end())
         trade(*sold, line.m_count);
   }
 }

@@ -10,16 +10,16 @@ namespace layer {
 void post(Character& who, msg::MailHead mail) {
   auto all = who.latest<msg::GS2U_RequestMailHeadRet>();
   mail.m_mailID = 1;
-  for (const auto& other : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, other.m_mailID + 1);
+  for (const auto& head : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, head.m_mailID + 1);
   if (mail.m_senderName.empty()) mail.m_senderName = mail.m_title;
   mail.m_sendTime = math::floor(who.now);
   // The list shows only title and day: of several that read alike the others are numbered.
   const std::string title = mail.m_title;
   for (int number = 2; std::ranges::any_of(
            all.m_head_list,
-           [&](const auto& other) {
-             return other.m_title == mail.m_title && timer::monthAndDay(double(other.m_sendTime)) ==
-                                                         timer::monthAndDay(double(mail.m_sendTime));
+           [&](const auto& head) {
+             return head.m_title == mail.m_title && timer::monthAndDay(double(head.m_sendTime)) ==
+                                                        timer::monthAndDay(double(mail.m_sendTime));
            });
        ++number)
     mail.m_title = str(title, " (", number, ')');

@@ -17,8 +17,8 @@ using Record = Character::Record;
 // left out if it would tell nothing.
 void remember(Character& who, const RuleArguments& arguments, const Record& request) {
   const bool isLogin = request.id == msg::U2GS_SelPlayerEnterGame::id;
-  for (const std::string_view one : recordNotation::recordsIn(arguments.at(0))) {
-    const Record asNew = recordNotation::record(one);
+  for (const std::string_view written : recordNotation::recordsIn(arguments.at(0))) {
+    const Record asNew = recordNotation::record(written);
     const auto known = who.rememberedRecords(asNew);
     for (const Record& news : known) who.tell(news);
     if (known.empty() && !isLogin) who.tell(asNew);

@@ -10,8 +10,8 @@ namespace {
 constexpr int64_t givingWay[] = {battlefield, melee, ashura, ringFight, guildDefence, guildContest};
 constexpr int64_t knowingTheirDays[] = {battlefield, ringFight, guildContest, cityWar};
 
-bool clashes(int64_t other, int64_t weekday, int64_t start, int64_t end) {
-  auto row = FunctionForeData.Get(key(other, 1));
+bool clashes(int64_t activityId, int64_t weekday, int64_t start, int64_t end) {
+  auto row = FunctionForeData.Get(key(activityId, 1));
   if (!row || !contains(weekdaysInCalendar(*row), weekday)) return false;
   return (row->TimeStart < end && start < row->TimeEnd) || (start <= row->TimeStart && row->TimeEnd <= end);
 }

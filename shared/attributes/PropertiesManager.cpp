@@ -51,9 +51,9 @@ void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
 }
 
 void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
-  const auto& told = report.m_objectProperty.m_battlePropList;
-  if (refused(report.m_errorCode) && told.empty()) return;  // stays unknown, so that it is asked for again
-  put(placeFor(report.m_equipmentID, state->equipment), told);
+  const auto& values = report.m_objectProperty.m_battlePropList;
+  if (refused(report.m_errorCode) && values.empty()) return;  // stays unknown, so that it is asked for again
+  put(placeFor(report.m_equipmentID, state->equipment), values);
   eventHub::emit(equipmentTold, report.m_equipmentID);
 }
 
@@ -95,9 +95,9 @@ std::optional<ShowProps> knownPropsOfEquip(int64_t equipmentId) {
   return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
 }
 std::optional<ShowProps> propsOfEquip(int64_t equipmentId) {
-  auto told = knownPropsOfEquip(equipmentId);
-  if (!told) askForProps(equipmentId);
-  return told;
+  auto props = knownPropsOfEquip(equipmentId);
+  if (!props) askForProps(equipmentId);
+  return props;
 }
 
 void askForProps(int64_t equipmentId) {

@@ -76,9 +76,9 @@ void buyAndUpgrade(const RaiseAttempt& up) {
   };
   auto buy = [up] { ShopManager::buyQuickly(up.buy, up.upgrade, up.way); };
   auto offer = [=](const ShopManager::Prices& prices) {
-    const auto told = lookUp(prices, itemId);
-    if (!told) return;
-    const Cost price{told->currencyOrItem, told->totalPrice};
+    const auto shopPrice = lookUp(prices, itemId);
+    if (!shopPrice) return;
+    const Cost price{shopPrice->currencyOrItem, shopPrice->totalPrice};
     auto lacks = [up, price] {
       say("AutoExport1557", ScriptCallHost::GetItemName(price.item));
       ItemWayManager::show(price.item, up.way);

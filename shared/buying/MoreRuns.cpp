@@ -63,8 +63,8 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
   void gone() override { eventHub::emit("ioc_buynumberfinish"); }
 
   const Purchase& purchase() const {
-    for (const Purchase* one : Purchase::all())
-      if (one->kind == offer_.kind) return *one;
+    for (const Purchase* candidate : Purchase::all())
+      if (candidate->kind == offer_.kind) return *candidate;
     throw std::out_of_range("nobody sells that kind");
   }
 

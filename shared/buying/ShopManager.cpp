@@ -105,14 +105,14 @@ LookupResult<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
 
 }  // namespace
 
-void askForStock(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
+void askForStock(int64_t shopId, Callback<const Stock&> useStock, Callback<> failed) {
   DungeonManager::U2GS_GetShopBuyCondition();
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->id == shopId) shopId = shop->now();
   auto answered = [=] {
     const auto& reply = message::answer<msg::GS2U_ShopDataListAck>();
     const int64_t id = reply.m_shopID ? reply.m_shopID : shopId;
-    told((*stocks)[id] = {id, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
+    useStock((*stocks)[id] = {id, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   };
   send(msg::U2GS_ShopDataList{shopId}, each, {answered, failed});
 }
@@ -133,7 +133,8 @@ static void requestGoods(
 }
 
 enum class Asks { inOneShop, inBothShops };
-static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&> told, Callback<> failed) {
+static void askForPrices(
+    const Counts& counts, Asks how, Callback<const Offers&> useOffers, Callback<> failed) {
   std::map<int64_t, List<int64_t>> itemsOf;
   for (auto [itemId, count] : counts) {
     const auto shops = quickShopsOf(itemId);
@@ -156,7 +157,7 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
             totalCost(goods, purchasesFor(goods, *wanted)), costOf(goods).id, shop.m_shop_id, goods,
             shop.m_shop_time};
       }
-    if (sold.size() == counts.size()) return told(offers);
+    if (sold.size() == counts.size()) return useOffers(offers);
     say("AutoExport1181");
     failed();
   };
@@ -166,33 +167,33 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
   };
   requestGoods(itemsOf, {answered, refusedPrices});
 }
-static Callback<const Offers&> byItem(Callback<const Prices&> told) {
-  return [told](const Offers& offers) {
+static Callback<const Offers&> byItem(Callback<const Prices&> usePrices) {
+  return [usePrices](const Offers& offers) {
     Prices prices;
     for (const auto& [shopAndItem, price] : offers) prices[shopAndItem.second] = price;
-    told(prices);
+    usePrices(prices);
   };
 }
 // Keeps the prices, so that buyQuickly() can buy at them.
-static Callback<const Offers&> keepingPrices(Callback<const Offers&> told) {
-  return [told](const Offers& offers) {
+static Callback<const Offers&> keepingPrices(Callback<const Offers&> useOffers) {
+  return [useOffers](const Offers& offers) {
     for (const auto& [shopAndItem, price] : offers) (*prices)[shopAndItem] = {price.time, price.shopGoods};
-    told(offers);
+    useOffers(offers);
   };
 }
-void askPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inOneShop, keepingPrices(byItem(told)), failed);
+void askPrices(const Counts& counts, Callback<const Prices&> usePrices, Callback<> failed) {
+  askForPrices(counts, Asks::inOneShop, keepingPrices(byItem(usePrices)), failed);
 }
-void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  auto forNow = [told = keepingPrices(byItem(told))](const Offers& offers) {
+void askPricesOnce(const Counts& counts, Callback<const Prices&> usePrices, Callback<> failed) {
+  auto forNow = [useOffers = keepingPrices(byItem(usePrices))](const Offers& offers) {
     ToldPrices seen = *prices;
-    told(offers);
-    if (!prices->empty()) *prices = std::move(seen);  // they are empty if `told` has bought something
+    useOffers(offers);
+    if (!prices->empty()) *prices = std::move(seen);  // they are empty if `useOffers` has bought something
   };
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
-void askPricesInAllShops(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inBothShops, keepingPrices(told), failed);
+void askPricesInAllShops(const Counts& counts, Callback<const Offers&> useOffers, Callback<> failed) {
+  askForPrices(counts, Asks::inBothShops, keepingPrices(useOffers), failed);
 }
 
 // Items that are sold quickly
@@ -252,11 +253,11 @@ void buyQuickly(
   for (auto [itemId, count] : counts) {
     auto shops = ItemShortcutShopData.Get(itemId);
     const int64_t shop = shopId || !shops ? shopId : shops->ShopId;
-    auto told = lookUp(*prices, {shop, itemId});
-    if (!told) return fail("AutoExport1181");
-    const auto& goods = told->goods;
+    auto offer = lookUp(*prices, {shop, itemId});
+    if (!offer) return fail("AutoExport1181");
+    const auto& goods = offer->goods;
     const int64_t purchases = purchasesFor(goods, count);
-    lines.push_back({shop, *told, purchases});
+    lines.push_back({shop, *offer, purchases});
     const int64_t currency = costOf(goods).id, cost = totalCost(goods, purchases);
     if (currency == CurrencyType::diamonds) diamonds = math::sum(diamonds, cost);
     if (currency == CurrencyType::boundDiamonds) bound = math::sum(bound, cost);
@@ -382,16 +383,16 @@ static Counts countsOf(const Value& pairs) {  // a list of (item, count)
   for (const Value& pair : pairs.list()) counts[pair.list()[0].whole()] = pair.list()[1].whole();
   return counts;
 }
-// Calls `told` with a row for each item: the item, what so many cost, in which currency, how often it was
+// Calls `useRows` with a row for each item: the item, what so many cost, in which currency, how often it was
 // bought, its price without a discount, and the good itself.
-static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Values> told) {
-  ShopManager::askPrices(countsOf(counts), [told](const Prices& prices) {
+static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Values> useRows) {
+  ShopManager::askPrices(countsOf(counts), [useRows](const Prices& prices) {
     Value::Values all;
     for (const auto& [item, price] : prices)
       all.push_back(Value::Values{
           item, price.totalPrice, price.currencyOrItem, price.shopGoods.m_buyNum,
           costOf(price.shopGoods).oldPrice, Value::object(price.shopGoods)});
-    told(all);
+    useRows(all);
   });
 }
 // `window` lists, in this order, the options `leave` and `back` of `way`, `first`, `most`, `buyText` and
@@ -399,13 +400,13 @@ static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Value
 static void OpenQuickBuyNShopId(
     int64_t itemId, Callback<int64_t> bought, Callback<> failed, const Value& window) {
   using offering::argument;
-  const auto& told = window.list();
+  const auto& options = window.list();
   PurchaseOptions choice{.bought = bought, .failed = failed, .closed = failed};
-  choice.way = {argument<Callback<>>(told, 0), argument<Callback<>>(told, 1)};
-  choice.first = std::max<int64_t>(argument<int64_t>(told, 2), 1);
-  if (const auto most = argument<int64_t>(told, 3)) choice.most = most;
-  choice.buyText = argument<std::string>(told, 4);
-  choice.chain = argument<int64_t>(told, 5);
+  choice.way = {argument<Callback<>>(options, 0), argument<Callback<>>(options, 1)};
+  choice.first = std::max<int64_t>(argument<int64_t>(options, 2), 1);
+  if (const auto most = argument<int64_t>(options, 3)) choice.most = most;
+  choice.buyText = argument<std::string>(options, 4);
+  choice.chain = argument<int64_t>(options, 5);
   ShopManager::openQuickPurchase(itemId, choice);
 }
 static void OpenQuickBuyMoreNShopId(

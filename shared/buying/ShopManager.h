@@ -25,13 +25,13 @@ using Prices = std::map<int64_t, Price>;    // by item
 
 // Asks the server what these items cost where they are sold quickly. `failed` is
 // called if one of them isn't sold.
-void askPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
+void askPrices(const Counts& counts, Callback<const Prices&> usePrices, Callback<> failed = {});
 // Also asks the second shop that the table names. The offers are by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
-void askPricesInAllShops(const Counts& counts, Callback<const Offers&> told, Callback<> failed = {});
-// The prices hold only while `told` runs, which buys at once or not at all. After that, the player still buys
-// at the prices that they have seen before.
-void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
+void askPricesInAllShops(const Counts& counts, Callback<const Offers&> useOffers, Callback<> failed = {});
+// The prices hold only while `usePrices` runs, which buys at once or not at all. After that, the player still
+// buys at the prices that they have seen before.
+void askPricesOnce(const Counts& counts, Callback<const Prices&> usePrices, Callback<> failed = {});
 
 // The next three tell what the shops have said today about items that are sold quickly. If that is
 // missing or older than ten minutes, they also ask the shop, unnoticed by the player; `pricesTold`
@@ -76,7 +76,7 @@ struct Stock {
   int64_t shopId = 0, time = 0;
   List<msg::ShopGoodsRecord> goods = {};
 };
-void askForStock(int64_t shopId, Callback<const Stock&> told, Callback<> failed = {});
+void askForStock(int64_t shopId, Callback<const Stock&> useStock, Callback<> failed = {});
 LookupResult<ShopShowRow> rowOf(int64_t shopId);  // also for the shops of seasons (SeasonShop.h)
 
 // Opens a window that asks how many of a good the player buys (GoodsPurchase.h).

@@ -58,7 +58,7 @@ void GS2U_currency_update(const msg::GS2U_currency_update& update) {
   settleOldest(CurrencyType::asItem(update.m_currency.m_id));
 }
 void GS2U_currency_list(const msg::GS2U_currency_list& list) {
-  for (const auto& told : list.m_currencyList) settleOldest(CurrencyType::asItem(told.m_id));
+  for (const auto& currency : list.m_currencyList) settleOldest(CurrencyType::asItem(currency.m_id));
 }
 const Handlers handlers{GS2U_currency_update, GS2U_currency_list};
 

@@ -27,10 +27,10 @@ int64_t wayCount(int64_t career) { return CharacterSwitchData.Get(career).orEmpt
 Raise activation(int64_t career, int64_t way) {
   Raise next{.level = isActive(career), .most = 1};
   if (way < 1 || way > wayCount(career)) return next;
-  const auto told = RedPoint::activationWay(CharacterSwitchData.Get(career)->ActivationWay[way - 1]);
-  next.costs = told.costs;
-  if (me().vip < told.vip) next.why = phrase("ActiveCareerPanel_NeedsVip", told.vip);
-  else if (me().level < told.level) next.why = phrase("UpCareerPanel_NeedsLevel", told.level);
+  const auto needs = RedPoint::activationWay(CharacterSwitchData.Get(career)->ActivationWay[way - 1]);
+  next.costs = needs.costs;
+  if (me().vip < needs.vip) next.why = phrase("ActiveCareerPanel_NeedsVip", needs.vip);
+  else if (me().level < needs.level) next.why = phrase("UpCareerPanel_NeedsLevel", needs.level);
   else next.allowed = true;
   return next;
 }

@@ -61,8 +61,8 @@ class Panel final : public PanelScript, public VisitListener, public AnyChoice {
   }
   void enable() override {
     on("ChangeCareerMainPanel_NeedClose", &Panel::Hide);
-    on("ChangeCareerMainPanel_ShowPage", [this](const Value& told) {
-      const auto& page = told.list();
+    on("ChangeCareerMainPanel_ShowPage", [this](const Value& arguments) {
+      const auto& page = arguments.list();
       turnTo(page[0].whole(), page.size() > 1 && page[1].truth());
     });
     for (auto event :

@@ -30,9 +30,9 @@ class Panel final : public PanelScript {
         {"Gems", copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
         {"Skills", copies(
                        "Skill", nextSkills,
-                       [](Node cell, const StageSkill& one) {
-                         drawSkill(cell.child("Cell"), one.skill);
-                         cell.child("From").setText(nameOfCareer(PlayerInfo::me().career, one.stage));
+                       [](Node cell, const StageSkill& next) {
+                         drawSkill(cell.child("Cell"), next.skill);
+                         cell.child("From").setText(nameOfCareer(PlayerInfo::me().career, next.stage));
                        })},
         {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && tasksAheadAreDone(); }),
          pressableWhile(canPromote), redPoint(canPromote)},

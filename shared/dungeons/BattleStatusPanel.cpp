@@ -42,9 +42,9 @@ class Panel final : public PanelScript, public BattleStatusView {
       return draw(line);
     }
   }
-  void refreshLine(const BattleStatusLine& told) override {
+  void refreshLine(const BattleStatusLine& changed) override {
     for (auto& line : info_.lines)
-      if (line.tag == told.tag) return draw(line = told);
+      if (line.tag == changed.tag) return draw(line = changed);
   }
   void refreshRankList(const List<std::string>& ranks) override {
     info_.ranks = ranks;

@@ -146,10 +146,10 @@ void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& e
        end.m_coinList, end.m_itemList, end.m_eq_list, end.m_conditionIDList, end.m_isConqAward,
        end.m_artiIDList});
 }
-void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
+void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& news) {
   if (DungeonManager::map().type == 0) return;
   state->reasonTold = true;
-  auto show = [text = ScriptCallHost::phrase("DemonFBLeaveDesc", told.m_name)] {
+  auto show = [text = ScriptCallHost::phrase("DemonFBLeaveDesc", news.m_name)] {
     OneButtonNotice::showWithExit(text);
   };
   showsAgain(show);

@@ -102,14 +102,14 @@ void payForCall(int64_t mapId, int64_t price) {
   payOrElse({{CurrencyItem::boundDiamonds, price}}, [mapId] { callGuild(mapId); }, [] { say("TIPBUYG"); });
 }
 
-void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
+void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& news) {
   const int64_t mapId = DungeonManager::map().id;
   MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::call,
        .content = phrase("Zhuxian_Boss_Text2"),
        .sure = [mapId](int64_t price) { payForCall(mapId, price); },
-       .lastCallTime = told.m_conveneTime,
-       .times = told.m_times});
+       .lastCallTime = news.m_conveneTime,
+       .times = news.m_times});
 }
 void GS2U_conveneGuildMemberResult(const msg::GS2U_conveneGuildMemberResult& reply) {
   if (!refused(reply.m_result)) say("AutoExport2385");
@@ -132,12 +132,12 @@ void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
 
 // Bosses to attack together
 
-void GS2U_FireTheBossList(const msg::GS2U_FireTheBossList& told) {
-  state->bosses = told;
+void GS2U_FireTheBossList(const msg::GS2U_FireTheBossList& news) {
+  state->bosses = news;
   GuildTargetPanel.Open(attackedBoss());
 }
-void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& told) {
-  state->bossId = told.m_boss_id;
+void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& news) {
+  state->bossId = news.m_boss_id;
   eventHub::emit(attackedBossChanged);
 }
 

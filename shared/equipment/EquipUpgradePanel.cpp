@@ -69,8 +69,8 @@ Section potentialSection(const EquipmentRecord& piece) {
 // Lists all attributes of a piece as the server tells them. Until it has, they are calculated here.
 Section totalSection(const EquipmentRecord& piece) {
   EquipProps all;
-  if (auto told = PropertiesManager::knownPropsOfEquip(piece.m_equipmentID)) {
-    all = {double(told->Hp), double(told->Attack), double(told->Defence)};
+  if (auto props = PropertiesManager::knownPropsOfEquip(piece.m_equipmentID)) {
+    all = {double(props->Hp), double(props->Attack), double(props->Defence)};
   } else {
     auto values = PropertiesCalculator::equipmentBaseValues(
         piece.m_cfgID, piece.m_level, piece.m_break, piece.m_quality, piece.m_star,

@@ -23,10 +23,11 @@ std::string skillName(int64_t type, int64_t id) {
 }
 
 // Describes a skill at a step. What differs from the other step is marked.
-std::string description(int64_t type, SkillRaised::Step step, SkillRaised::Step other = {}) {
+std::string description(int64_t type, SkillRaised::Step step, SkillRaised::Step comparedWith = {}) {
   using namespace ScriptCallHost;
-  return type == skill ? GetSkillSkillInfoString_SkillShowPanel(step.id, step.level, other.id, other.level)
-         : type == correction ? GetSkillCorrSkillInfoString_SkillShowPanel(step.id, other.id)
+  return type == skill ? GetSkillSkillInfoString_SkillShowPanel(
+                             step.id, step.level, comparedWith.id, comparedWith.level)
+         : type == correction ? GetSkillCorrSkillInfoString_SkillShowPanel(step.id, comparedWith.id)
                               : "";
 }
 
@@ -43,8 +44,9 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
   }
   auto tenths = math::round(rounded(seconds, 1) * 10);
   std::string text = str(tenths / 10, '.', tenths % 10);
-  const auto& other = SkillBaseData.Get(comparedWith).orEmpty().CDPara;
-  bool isShorter = other.size() > milliseconds && other[milliseconds] > row.CDPara[milliseconds];
+  const auto& otherCooldown = SkillBaseData.Get(comparedWith).orEmpty().CDPara;
+  bool isShorter =
+      otherCooldown.size() > milliseconds && otherCooldown[milliseconds] > row.CDPara[milliseconds];
   return phrase("AutoExport518", isShorter ? Markup::inBrightGreen(text) : text);
 }
 

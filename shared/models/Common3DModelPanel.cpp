@@ -138,26 +138,26 @@ class Panel final : public PanelScript, public ModelPanelView {
 
   void Show(const ModelToShow& show, bool& shows) override {
     Node root = child("modelRoot");
-    const Pattern& what = show.what;
-    if (what.kind == Pattern::dragon) release(player_);  // the player sits on the dragon instead
-    Node& figure = what.kind == Pattern::localPlayer ? player_ : model_;
+    const Pattern& pattern = show.what;
+    if (pattern.kind == Pattern::dragon) release(player_);  // the player sits on the dragon instead
+    Node& figure = pattern.kind == Pattern::localPlayer ? player_ : model_;
     release(figure);  // also when there is nothing to show in its place
     stopMoving();
-    const Node made = figure = scene().createPattern(what, root);
+    const Node made = figure = scene().createPattern(pattern, root);
     if (!made) return;
     shows = true;
     if (show.origin) root.setPosition(show.origin.position());
-    if (what.kind == Pattern::godWeapon) {
+    if (pattern.kind == Pattern::godWeapon) {
       auto [x, y, z] = root.position();
-      turn_ = what.turn;
-      if (what.upDown) ScriptCallHost::Float(root, {x, y + what.upDown, z}, {x, y - what.upDown, z});
+      turn_ = pattern.turn;
+      if (pattern.upDown) ScriptCallHost::Float(root, {x, y + pattern.upDown, z}, {x, y - pattern.upDown, z});
     }
-    if (what.kind == Pattern::monster) ScriptCallHost::PlayClips(made, {"idle"});
-    if (what.kind == Pattern::horcrux) {
+    if (pattern.kind == Pattern::monster) ScriptCallHost::PlayClips(made, {"idle"});
+    if (pattern.kind == Pattern::horcrux) {
       hideGrowthEffect();
-      if (what.isGrowing) effects_.show(child(around), "Prefabs/VFX/UI/Fx_ui_hunqi_huanraomoxing");
+      if (pattern.isGrowing) effects_.show(child(around), "Prefabs/VFX/UI/Fx_ui_hunqi_huanraomoxing");
     }
-    Node platform = what.kind == Pattern::dragon ? Node() : platformFor(show.showType);
+    Node platform = pattern.kind == Pattern::dragon ? Node() : platformFor(show.showType);
     show.shown(made, platform);  // last, as the callback may already show another model
   }
   // The platform stays while the next models have the same purpose. Returned only if the player may turn it.

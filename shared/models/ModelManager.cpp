@@ -184,11 +184,11 @@ Dragon loadDragonModel(Figure figure, bool hasRider) {
 }
 
 Node showPatternModel(UIScene screen, const Figure& figure) {
-  Pattern what = figure.what;
-  what.kind = Pattern::model;
-  what.scale = 1;
-  Node model = screen.createPattern(what, figure.parent);
-  if (model) putInPlace(model, placeOfFigure(figure, what.configId));
+  Pattern pattern = figure.what;
+  pattern.kind = Pattern::model;
+  pattern.scale = 1;
+  Node model = screen.createPattern(pattern, figure.parent);
+  if (model) putInPlace(model, placeOfFigure(figure, pattern.configId));
   return model;
 }
 
@@ -408,10 +408,10 @@ int64_t shapeOfBuff(int64_t buffId) {
 int64_t engagementBuff() { return ScriptCallHost::GetGlobalSetupParam("qdzs_buff1"); }
 
 namespace {
-Node createShapedPlayer(UIScene screen, Node parent, Pattern what, int64_t buffId, bool turned) {
-  what.kind = Pattern::player;
-  what.transform = shapeOfBuff(buffId);
-  Node figure = screen.createPattern(what, parent);
+Node createShapedPlayer(UIScene screen, Node parent, Pattern pattern, int64_t buffId, bool turned) {
+  pattern.kind = Pattern::player;
+  pattern.transform = shapeOfBuff(buffId);
+  Node figure = screen.createPattern(pattern, parent);
   if (figure && turned) figure.setRotation({0, 180, 0});
   return figure;
 }

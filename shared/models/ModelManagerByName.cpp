@@ -49,13 +49,14 @@ static Node showMountModel(
 static Value::Values loadDragonModel(
     int64_t modelId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
     std::optional<Place> base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
-  Pattern what{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};
+  Pattern pattern{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};
   for (const Value& piece : equipment.list()) {
     const auto& pair = piece.list();
-    what.equipment.push_back({.itemId = pair[0].whole(), .quality = pair.size() > 1 ? pair[1].whole() : 0});
+    pattern.equipment.push_back(
+        {.itemId = pair[0].whole(), .quality = pair.size() > 1 ? pair[1].whole() : 0});
   }
-  for (const Value& fashion : fashions.list()) what.fashions.push_back(fashion.whole());
-  const auto [dragon, rider] = ModelManager::loadDragonModel({what, parent, layer, base}, hasRider);
+  for (const Value& fashion : fashions.list()) pattern.fashions.push_back(fashion.whole());
+  const auto [dragon, rider] = ModelManager::loadDragonModel({pattern, parent, layer, base}, hasRider);
   auto made = [](Node model) { return model ? Value::object(model) : Value(); };
   return {made(dragon), made(rider)};
 }

@@ -23,7 +23,7 @@ auto unlessChanged(About about, Then then, Otherwise otherwise) {
   using Asked = std::decay_t<std::invoke_result_t<const About&>>;
   static_assert(!std::is_pointer_v<Asked>, "what it points to changes with it");
   // True after `otherwise`, too: a window that waits until something was sent may close.
-  return [about, then, otherwise, before = Asked(about())](auto&&... told) -> bool {
+  return [about, then, otherwise, before = Asked(about())](auto&&... given) -> bool {
     if (!(Asked(about()) == before)) {
       otherwise();
       return true;
@@ -33,8 +33,8 @@ auto unlessChanged(About about, Then then, Otherwise otherwise) {
         return bool(then(std::forward<A>(arguments)...));
       else return then(std::forward<A>(arguments)...), true;
     };
-    if constexpr (std::invocable<const Then&, decltype(told)...>)
-      return run(std::forward<decltype(told)>(told)...);
+    if constexpr (std::invocable<const Then&, decltype(given)...>)
+      return run(std::forward<decltype(given)>(given)...);
     else return run();
   };
 }

@@ -104,9 +104,9 @@ const HearsServerValue effects[]{
 };
 
 void tellHearers(int64_t type, int64_t index, int64_t value, bool isFullSet) {
-  const auto other = isFullSet ? HearsServerValue::updates : HearsServerValue::fullSets;
+  const auto skipped = isFullSet ? HearsServerValue::updates : HearsServerValue::fullSets;
   for (const HearsServerValue* hears : HearsServerValue::all())
-    if (hears->index == index && hears->type == type && hears->when != other) hears->hears(value);
+    if (hears->index == index && hears->type == type && hears->when != skipped) hears->hears(value);
 }
 
 void takeValues(int64_t type, const List<msg::VariantValue>& values, bool isFullSet, int which, auto heard) {

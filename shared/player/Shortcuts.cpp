@@ -47,8 +47,8 @@ int64_t variant(int64_t kind, int64_t index) { return ServerValueManager::rawVal
 
 void markStart() { times->first = Clock::Now(); }
 void markEnd() { times->second = Clock::Now(); }
-void printTime(std::string_view what) {
-  printError(str(what, " UseTime ", math::round((times->second - times->first) * 1000)));
+void printTime(std::string_view work) {
+  printError(str(work, " UseTime ", math::round((times->second - times->first) * 1000)));
 }
 
 }  // namespace Shortcuts

@@ -30,6 +30,6 @@ int64_t variant(int64_t kind, int64_t index);
 // For developers: how long something takes, in the log.
 void markStart();
 void markEnd();
-void printTime(std::string_view what = {});  // from the first mark to the second
+void printTime(std::string_view work = {});  // from the first mark to the second
 
 }  // namespace layer::Shortcuts

@@ -105,11 +105,11 @@ class Panel final : public PanelScript {
 
   List<Task> tasks() const {
     auto branches = HostTaskManager::GetBranchTasks();
-    const std::optional<Task> one[] = {
+    const std::optional<Task> single[] = {
         HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(), HostTaskManager::GetGuildTask()};
     const int64_t kind = tabs_.currentTab();
     if (kind == othersPage) return {branches.begin(), branches.end()};
-    return kind && one[kind - 1] ? List<Task>{*one[kind - 1]} : List<Task>();
+    return kind && single[kind - 1] ? List<Task>{*single[kind - 1]} : List<Task>();
   }
   void draw(Node line, const Task& task) {
     drawTask(line, task);

@@ -73,7 +73,7 @@ struct Change {
   Ids dropped = {};
   const List<BagItemRecord>* updated = nullptr;
   List<BagOwner::Cause> causes = {};  // one for each of `updated`
-  int64_t other = nowhere;            // the bag to or from which stacks were moved
+  int64_t otherBag = nowhere;         // the bag to or from which stacks were moved
 };
 using Changes = std::map<int64_t, Change>;
 
@@ -129,12 +129,12 @@ bool owns(const BagOwner& owner, int64_t bag) { return owner.bags.empty() || con
 
 void tellOwner(const BagOwner& owner, int64_t bag, const Change& change) {
   if (!owns(owner, bag)) return;
-  bool within = owner.move && change.other != nowhere && owns(owner, change.other);
+  bool within = owner.move && change.otherBag != nowhere && owns(owner, change.otherBag);
   if (change.updated && owner.put && !within)
     for (int64_t i = 0; i < change.updated->size(); ++i)
       guarded([&] { owner.put(bag, (*change.updated)[i], change.causes[i]); });
   if (!change.dropped.empty()) {
-    if (within) guarded([&] { owner.move(change.dropped, change.other); });
+    if (within) guarded([&] { owner.move(change.dropped, change.otherBag); });
     else if (owner.drop) guarded([&] { owner.drop(bag, change.dropped); });
   }
   if (owner.after) guarded([&] { owner.after(bag, !change.dropped.empty()); });
@@ -181,13 +181,13 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
     for (const auto& [bag, held] : state->bags)
       if (startsAnew(bag)) before.emplace_back(bag, emptyBag(bag));
   }
-  for (const auto& told : list.m_bag_list) {
-    int64_t bag = told.m_bag_type;
+  for (const auto& listed : list.m_bag_list) {
+    int64_t bag = listed.m_bag_type;
     if (whole ? !startsAnew(bag) : !comesInParts(bag)) before.emplace_back(bag, emptyBag(bag));
-    Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
-    for (const auto& item : told.m_item_list) put(item, bag, changes);
-    change.updated = &told.m_item_list;
-    change.causes = List<BagOwner::Cause>(told.m_item_list.size());  // the first value: BagOwner::listed
+    Change& change = resize(bag, listed.m_capacity, listed.m_extend, changes);
+    for (const auto& item : listed.m_item_list) put(item, bag, changes);
+    change.updated = &listed.m_item_list;
+    change.causes = List<BagOwner::Cause>(listed.m_item_list.size());  // the first value: BagOwner::listed
   }
   for (const auto& [bag, items] : before)
     for (const auto& item : items)
@@ -207,13 +207,13 @@ void tellCountsChanged() {
   eventHub::emit(itemsChanged);
 }
 
-void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
-  int64_t bag = told.m_bag_type;
+void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& news) {
+  int64_t bag = news.m_bag_type;
   Changes changes;
-  Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
-  change.updated = &told.m_update_item_list;
-  for (const auto& item : told.m_update_item_list) change.causes.push_back(put(item, bag, changes));
-  for (int64_t id : told.m_delete_item_list)
+  Change& change = resize(bag, news.m_capacity, news.m_extend, changes);
+  change.updated = &news.m_update_item_list;
+  for (const auto& item : news.m_update_item_list) change.causes.push_back(put(item, bag, changes));
+  for (int64_t id : news.m_delete_item_list)
     if (auto item = findStack(id); item && bagOf(id) == bag) {
       change.dropped.push_back(id);
       state->gone[id] = item->m_cfg_id;
@@ -232,9 +232,9 @@ void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply
     if (auto item = findStack(id); item && bagOf(id) == from) moved.push_back(*item);
   if (moved.empty() || from == to) return;
   for (const auto& item : moved) changes[to].causes.push_back(put(item, to, changes));
-  changes[from].other = to;
+  changes[from].otherBag = to;
   changes[to].updated = &moved;
-  changes[to].other = from;
+  changes[to].otherBag = from;
   tellAll(changes);
   tellCountsChanged();
 }

@@ -57,23 +57,23 @@ struct State {
 };
 AccountState<State> state;
 
-void put(std::map<int64_t, int64_t>& counts, const auto& told) {
-  for (auto [id, count] : told) counts[id] = std::max<int64_t>(count, 0);
+void put(std::map<int64_t, int64_t>& counts, const auto& latest) {
+  for (auto [id, count] : latest) counts[id] = std::max<int64_t>(count, 0);
 }
-void GS2U_ItemUseInfoUpdate_netcallback(const msg::GS2U_ItemUseInfoUpdate& told) {
-  put(state->uses, told.m_use_info);
+void GS2U_ItemUseInfoUpdate_netcallback(const msg::GS2U_ItemUseInfoUpdate& news) {
+  put(state->uses, news.m_use_info);
 }
-void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
+void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& news) {
   state->uses.clear();
-  put(state->uses, told.m_use_info);
+  put(state->uses, news.m_use_info);
 }
-void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
-  put(state->usesToday, told.m_cd_info);
+void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& news) {
+  put(state->usesToday, news.m_cd_info);
   eventHub::emit(itemsChanged);  // screens show how many can still be used
 }
-void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
+void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& news) {
   state->usesToday.clear();
-  put(state->usesToday, told.m_cd_info);
+  put(state->usesToday, news.m_cd_info);
   eventHub::emit(itemsChanged);
 }
 

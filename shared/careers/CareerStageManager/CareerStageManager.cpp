@@ -177,8 +177,8 @@ List<StageSkill> nextSkills() {
   List<StageSkill> found;
   for (int64_t stage = state->stage; stage <= maxCareerStage; ++stage)
     for (const auto& [type, skill, place] : rowsOf<3>(rowOf(stage).orEmpty().Skill)) {
-      const bool isTaken =
-          std::ranges::any_of(found, [its = place](const StageSkill& one) { return one.skill.index == its; });
+      const bool isTaken = std::ranges::any_of(
+          found, [index = place](const StageSkill& earlier) { return earlier.skill.index == index; });
       if (contains(places, place) && !isTaken)
         found.push_back(
             {{.index = place, .type = type, .skill = skill, .level = 1, .isOwned = stage <= state->stage},
@@ -263,8 +263,8 @@ void openNextStage(Callback<> back) {
 }
 void openBackground() {
   const std::string name = str("UpCareerPanelBg", nextStage());
-  const auto its = background.named(name);
-  if (hasBackground() && !its.isOpen()) its.Open();
+  const auto screen = background.named(name);
+  if (hasBackground() && !screen.isOpen()) screen.Open();
 }
 void closeBackground() {
   for (int64_t stage : {stones, fires}) background.named(str("UpCareerPanelBg", stage)).Close();

@@ -152,7 +152,7 @@ bool endsPart(int64_t task) { return task == taskOfPart() && nextGem(openPart())
 
 int64_t levelOfElement(int64_t number) {
   const auto& all = tasksOfStage()->m_ele_list;
-  const auto element = lookUpIf(all, [=](const auto& told) { return told.m_key == number; });
+  const auto element = lookUpIf(all, [=](const auto& entry) { return entry.m_key == number; });
   return element ? element->m_value : 0;
 }
 bool isPartOfElementsDone(int64_t part) {

@@ -32,8 +32,8 @@ std::string careerHead(int64_t career) {
 std::string fateHead(int64_t fateLevel, int64_t career) {
   const auto fate = FateLevelData.Get(fateLevel);
   std::string head;
-  for (const auto& told : CharacterSwitchData.Get(career).orEmpty().HeadIcon)
-    if (fate && toWhole(told[0]) == fate->Character) head = itemTexture(told[1]);
+  for (const auto& entry : CharacterSwitchData.Get(career).orEmpty().HeadIcon)
+    if (fate && toWhole(entry[0]) == fate->Character) head = itemTexture(entry[1]);
   return head;
 }
 std::string talismanIcon(int64_t itemId) {

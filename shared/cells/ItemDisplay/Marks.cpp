@@ -75,8 +75,8 @@ Pictures pictures(
       path, std::move(numbers), interval, "UI/Sprites/animTexture/" + path.substr(0, path.find('/')), form};
 }
 
-void playPictures(Node node, const std::optional<Pictures>& what) {
-  if (what) ScriptCallHost::Play(node, *what);
+void playPictures(Node node, const std::optional<Pictures>& animation) {
+  if (animation) ScriptCallHost::Play(node, *animation);
   else node.setActive(false);
 }
 

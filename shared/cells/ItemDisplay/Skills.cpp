@@ -18,23 +18,23 @@ SkillLook lookOf(int64_t kind, int64_t id) {
   return look;
 }
 
-Node showSkill(Node parent, const SkillCell& told) {
-  const Node cell = Prefabs::loadOnce(
-      parent, str("SkillPrefab", told.suffix),
-      told.isBig ? "UI/Prefabs/Common/SkillPrefabBig" : "UI/Prefabs/Common/SkillPrefab");
-  Node button = cell.child("Btn_SkillBg"), icon = button.child("Raw_Icon");
-  SkillLook look = told.id ? lookOf(told.type, told.id) : SkillLook();
-  bool shows = told.id || !told.texture.empty();
+Node showSkill(Node parent, const SkillCell& cell) {
+  const Node made = Prefabs::loadOnce(
+      parent, str("SkillPrefab", cell.suffix),
+      cell.isBig ? "UI/Prefabs/Common/SkillPrefabBig" : "UI/Prefabs/Common/SkillPrefab");
+  Node button = made.child("Btn_SkillBg"), icon = button.child("Raw_Icon");
+  SkillLook look = cell.id ? lookOf(cell.type, cell.id) : SkillLook();
+  bool shows = cell.id || !cell.texture.empty();
   icon.setActive(shows);
   if (shows)
-    icon.setTexture(told.texture.empty() ? "Textures/png/skill/" + look.icon : std::string(told.texture));
-  bool hasFrame = told.showsQuality && told.texture.empty();
+    icon.setTexture(cell.texture.empty() ? "Textures/png/skill/" + look.icon : std::string(cell.texture));
+  bool hasFrame = cell.showsQuality && cell.texture.empty();
   button.setSprite(str("Atlas00/00_skillPinzhi", hasFrame ? look.quality : 0));
-  button.onPress(told.press);
-  button.setPressable(bool(told.press));
-  button.child("Ts_Mask").setActive(told.isDark);
-  button.child("Ts_Lock").setActive(told.isLocked);
-  return cell;
+  button.onPress(cell.press);
+  button.setPressable(bool(cell.press));
+  button.child("Ts_Mask").setActive(cell.isDark);
+  button.child("Ts_Lock").setActive(cell.isLocked);
+  return made;
 }
 
 }  // namespace layer::ItemDisplay

@@ -93,34 +93,34 @@ void cancelStartCountdown() {
   timer::cancelCallAt(quizTag);
 }
 
-void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
+void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& news) {
   Map& map = mutableMap();
-  map.stateTime = told.m_start_time;
+  map.stateTime = news.m_start_time;
   if (GameSceneManager::isLocalMode() || map.ai == MapAi::ladderFight) return;
-  BattleManager::SetDungeonState(told.m_state);
-  if (map.state == Map::preparing && told.m_state > Map::preparing) BattleUIManager::HideStartCountDown();
-  map.state = told.m_state;
+  BattleManager::SetDungeonState(news.m_state);
+  if (map.state == Map::preparing && news.m_state > Map::preparing) BattleUIManager::HideStartCountDown();
+  map.state = news.m_state;
   cancelStartCountdown();
-  if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
+  if (map.state == Map::preparing) return announceStart(static_cast<double>(news.m_start_time));
   if (auto fights = MapRule::of(map.ai).fights; fights && map.state == Map::fighting) fights();
-  if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
-  eventHub::emit(dungeonStateChanged, Value::object(told));
+  if (map.state == Map::ended) announceEnd(static_cast<double>(news.m_start_time));
+  eventHub::emit(dungeonStateChanged, Value::object(news));
 }
 
-void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {
-  GameSceneManager::SetTotalWave(told.m_wave);
+void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& news) {
+  GameSceneManager::SetTotalWave(news.m_wave);
   GameSceneManager::SetCurWave(GameSceneManager::isLocalMode() ? 0 : 1);
-  if (auto waves = ruleHere().waves) guarded([&] { waves(told.m_wave); });
+  if (auto waves = ruleHere().waves) guarded([&] { waves(news.m_wave); });
 }
-void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told) {
-  if (auto over = ruleHere().waveOver) guarded([&] { over(told.m_round_index); });
-  GameSceneManager::SetCurWave(told.m_round_index);
+void GS2U_dungeons_round(const msg::GS2U_dungeons_round& news) {
+  if (auto over = ruleHere().waveOver) guarded([&] { over(news.m_round_index); });
+  GameSceneManager::SetCurWave(news.m_round_index);
 }
-void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told) {
+void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& news) {
   List<GameSceneManager::Drop> coins, chests;
-  for (const auto& coin : told.m_coinList) coins.push_back({coin.m_type, coin.m_amount});
-  for (const auto& item : told.m_itemList) chests.push_back({item.m_itemID, item.m_count});
-  GameSceneManager::CopyMapAwardList(coins, chests, told.m_objectID);
+  for (const auto& coin : news.m_coinList) coins.push_back({coin.m_type, coin.m_amount});
+  for (const auto& item : news.m_itemList) chests.push_back({item.m_itemID, item.m_count});
+  GameSceneManager::CopyMapAwardList(coins, chests, news.m_objectID);
 }
 
 // The host calls this when a wave is over, and so the next one can be announced.
@@ -128,7 +128,7 @@ void GS2U_MonsterDeadWave(int64_t waves) {
   if (auto next = MapRule::of(ScriptCallHost::GetCurrentSceneMapAI()).nextWave) next(waves);
 }
 
-void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told) { setStage(told.m_stage); }
+void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& news) { setStage(news.m_stage); }
 void U2GS_GetStageAward(int64_t stage) { send(msg::U2GS_GetStageAward{.m_stage = stage}); }
 void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply) {
   if (refused(reply.m_err_code)) return;

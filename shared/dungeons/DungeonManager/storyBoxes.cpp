@@ -25,7 +25,7 @@ void U2GS_OpenChapterBox(int64_t chapter, int64_t index) {
 void U2GS_GainConqAward(int64_t dungeonId, int64_t index) {
   send(msg::U2GS_GainConqAward{.m_dungeonID = dungeonId, .m_conqIndex = index});
 }
-void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& told) { state->boxes = told; }
+void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& news) { state->boxes = news; }
 bool hasChapterBox() { return state->boxes.m_isChapterBox != 0; }
 bool hasConquestBox() { return state->boxes.m_isConqBox != 0; }
 
@@ -47,7 +47,7 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
 }
 
 void U2GS_GetShopBuyCondition() { send(msg::U2GS_GetShopBuyCondition{}); }
-void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told) { state->grade = told.m_fight_1v1_grade; }
+void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& news) { state->grade = news.m_fight_1v1_grade; }
 int64_t duelGrade() { return state->grade; }
 
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {

@@ -82,8 +82,8 @@ void showTeamDungeon(int64_t dungeonId, Node cell) {
   });
   cell.child("lock").setActive(!isOpen);
 
-  const auto& told = StoryDungeonManager::teamDungeons();
-  cell.child("passed").setActive(std::ranges::any_of(told, [&](const msg::DungeonProgress& dungeon) {
+  const auto& dungeons = StoryDungeonManager::teamDungeons();
+  cell.child("passed").setActive(std::ranges::any_of(dungeons, [&](const msg::DungeonProgress& dungeon) {
     return dungeon.m_dungeonID == dungeonId && dungeon.m_bestTime > 0;
   }));
   constexpr int64_t most = 3;

@@ -117,8 +117,8 @@ void askForChaptersAnew() {
   if (!state->chapters.empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
 }
 const EventHandler newDay{TimeManager::serverDayBegins, askForChaptersAnew};
-void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
-  for (msg::Chapter chapter : told.m_chapterInfoList) {
+void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& news) {
+  for (msg::Chapter chapter : news.m_chapterInfoList) {
     std::ranges::sort(chapter.m_dungeonInfoList, {}, &msg::DungeonProgress::m_dungeonID);
     for (const auto& dungeon : chapter.m_dungeonInfoList) state->dungeons[dungeon.m_dungeonID] = dungeon;
     for (const auto& conquest : chapter.m_dungeonConqList) state->conquests[conquest.m_dungeonID] = conquest;
@@ -131,8 +131,8 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
   TimeManager::atMidnight("CopyMapManager", askForChaptersAnew);  // runs count by the day
   tellChange();
 }
-void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& told) {
-  const int64_t number = DungeonBaseNewData.Get(told.m_dungeonID)->Oder[0];
+void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& news) {
+  const int64_t number = DungeonBaseNewData.Get(news.m_dungeonID)->Oder[0];
   if (auto old = chapter(number)) state->chapters.erase(&*old);
   U2GS_GetSpecMainCopyMapInfo({number});
 }
@@ -145,8 +145,8 @@ void GS2U_GetChapterRankInfoResult(const msg::GS2U_GetChapterRankInfoResult& rep
   StoryRankingPanel.Open(reply);
 }
 
-void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
-  for (const auto& chapter : told.m_info_list) state->redPoints[chapter.m_chapterID] = chapter;
+void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& news) {
+  for (const auto& chapter : news.m_info_list) state->redPoints[chapter.m_chapterID] = chapter;
   state->withBox.clear();
   state->withConquestReward.clear();
   for (const auto& [number, chapter] : state->redPoints) {
@@ -178,8 +178,8 @@ void GS2U_GetExcellenceDungeonInfoResult(const Elites& reply) {
   state->elites = reply;
   tellChange();
 }
-void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& told) {
-  DungeonHubManager::setTabRed(DungeonHubManager::elite, told.m_isRed == 1);
+void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& news) {
+  DungeonHubManager::setTabRed(DungeonHubManager::elite, news.m_isRed == 1);
 }
 
 void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& reply) {
@@ -188,8 +188,8 @@ void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& rep
   tellChange();
 }
 
-void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
-  state->tasksDone.insert(told.m_task_id_list.begin(), told.m_task_id_list.end());
+void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& news) {
+  state->tasksDone.insert(news.m_task_id_list.begin(), news.m_task_id_list.end());
   offerStory(Story::task);
 }
 
@@ -243,9 +243,9 @@ bool knowsTeamDungeons() { return state->knowsTeams; }
 Box boxState(int64_t number, int64_t box) {
   const auto& stars = chapterRow(number).Star;
   if (box == 0) box = stars.size();
-  auto told = chapter(number);
-  if (!told || stars.empty() || told->m_starNum < stars[box - 1]) return closed;
-  return contains(told->m_boxIndexList, box) ? taken : ready;
+  auto playersChapter = chapter(number);
+  if (!playersChapter || stars.empty() || playersChapter->m_starNum < stars[box - 1]) return closed;
+  return contains(playersChapter->m_boxIndexList, box) ? taken : ready;
 }
 
 bool isReached(int64_t dungeonId) { return state->dungeons.contains(dungeonId); }

@@ -161,15 +161,15 @@ LookupResult<msg::BagItemRecord> heldItem(int64_t uid) { return ItemBags::findSt
 
 LookupResult<msg::EquipPiece> pieceOf(int64_t uid) {
   auto item = heldEquipment(uid);
-  auto told = lookUp(state->pieces, uid);
-  if (!item || !told || told->m_cfg_id != item->m_cfg_id) return nullptr;
-  told->m_bind = item->m_bind;
-  return told;
+  auto piece = lookUp(state->pieces, uid);
+  if (!item || !piece || piece->m_cfg_id != item->m_cfg_id) return nullptr;
+  piece->m_bind = item->m_bind;
+  return piece;
 }
 std::optional<msg::EquipPiece> pieceToShow(int64_t uid) {
   auto item = heldEquipment(uid);
   if (!item) return {};
-  if (auto told = pieceOf(uid)) return *told;
+  if (auto piece = pieceOf(uid)) return *piece;
   return msg::EquipPiece{
       .m_equid = uid,
       .m_cfg_id = item->m_cfg_id,

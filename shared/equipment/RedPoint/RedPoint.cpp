@@ -49,8 +49,8 @@ void setActiveCareers(const msg::GS2U_CareerInfoList& all) {
 
 }  // namespace
 
-bool waits(Waiting what) { return state->waiting.contains(what); }
-void markLookedAt(Waiting what) { state->waiting.erase(what); }
+bool waits(Waiting kind) { return state->waiting.contains(kind); }
+void markLookedAt(Waiting kind) { state->waiting.erase(kind); }
 const List<int64_t>& activeCareers() { return state->careers; }
 
 bool keepsakesAreRed() {

@@ -14,8 +14,8 @@ namespace layer::RedPoint {
 // of the market.
 enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };
 inline constexpr std::string_view waitingChanged = "RedPoint_WaitingChanged";  // event
-bool waits(Waiting what);
-void markLookedAt(Waiting what);
+bool waits(Waiting kind);
+void markLookedAt(Waiting kind);
 
 // Talismans, by the ids of their items. Once the player has looked at the page for the level or the realm of
 // one, that has no red dot any more.

@@ -127,10 +127,10 @@ Raise nextReincarnation(const GrowthKind& kind, const GrowthRecord& record) {
       "GrowthPanel_NeedsLevel", "GrowthPanel_NeedsStars", "GrowthPanel_NeedsAwakening",
       "GrowthPanel_NeedsSoul"};
   std::string missing;
-  auto holds = [&](int64_t what, int64_t value) {
+  auto holds = [&](int64_t need, int64_t value) {
     const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
-    if (what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value) return true;
-    missing = needText(texts[what - 1], value);
+    if (need < 1 || need > std::ssize(has) || has.at(static_cast<size_t>(need - 1)) >= value) return true;
+    missing = needText(texts[need - 1], value);
     return false;
   };
   next.allowed = record.m_isHave && anyGroupHolds(row->Condition, holds);

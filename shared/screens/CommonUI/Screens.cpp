@@ -49,8 +49,8 @@ void openLevelUp(int64_t level) {
   PopupManager::awaitOpener();
   ScriptCallHost::PostCallScriptFunction(
       [level] {
-        for (auto other : {"NewFunctionPanel", "NewSkillActivePanel"})
-          if (ScriptCallHost::UIIsOpenByName(other)) return PopupManager::makeOthersWaitBehind({});
+        for (auto screen : {"NewFunctionPanel", "NewSkillActivePanel"})
+          if (ScriptCallHost::UIIsOpenByName(screen)) return PopupManager::makeOthersWaitBehind({});
         LevelUpShowPanel.Close();
         LevelUpShowPanel.Open(level);
       },

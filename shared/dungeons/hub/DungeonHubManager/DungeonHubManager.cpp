@@ -94,9 +94,9 @@ void unreg() { handlers.unreg(); }
 std::string TabEntry::tabName() const { return phrase(nameKey); }
 bool TabEntry::isLocked() const { return !Gate{tabFunctionId, tabSwitchId}.isOpen(); }
 
-HubTab::HubTab(TabEntry told, std::source_location at)
-    : Registered(at, told.id),
-      entry(std::move(told)),
+HubTab::HubTab(TabEntry tabEntry, std::source_location at)
+    : Registered(at, tabEntry.id),
+      entry(std::move(tabEntry)),
       button_(
           {.name = entry.nameKey,
            .gate = {entry.tabFunctionId, entry.tabSwitchId},
@@ -208,8 +208,8 @@ void updateGroup(msg::ExtendDungeonGroup group) {
   page.Open({id, page.isOpen() ? chosenDungeon(id) : state->argument});
 }
 RunCounts countsOf(int64_t tab) {
-  const auto& told = groupOf(tab).orEmpty();
-  return {told.m_fightCount, told.m_maxFightCount, told.m_buyFightCountDay};
+  const auto& group = groupOf(tab).orEmpty();
+  return {group.m_fightCount, group.m_maxFightCount, group.m_buyFightCountDay};
 }
 void setRunCounts(int64_t tab, const RunCounts& counts) {
   auto group = lookUp(state->groups, tab);

@@ -234,7 +234,7 @@ void offerSweep(const Now& now, std::optional<Cost> toldPrice = {});
 // Buys runs and tickets. Runs are only bought if the tickets to sweep them can be had as well. If
 // the tickets cost more than the player was told, or another number is needed by now, the player
 // is asked again about all of it.
-void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& told) {
+void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& toldPrice) {
   if (sweep != state->sweep) return;
   const auto& offer = sweep->offer;
   const int64_t runs = offer.runsForSale, tickets = ticketsMissing(offer);
@@ -256,7 +256,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
   auto buy = [=](const ShopManager::Prices& prices) {
     if (sweep != state->sweep) return;
     const Cost price{prices.begin()->second.currencyOrItem, prices.begin()->second.totalPrice};
-    if (price.count > 0 && (price.item != told.item || price.count > told.count))
+    if (price.count > 0 && (price.item != toldPrice.item || price.count > toldPrice.count))
       return offerSweep(now, price);
     if (!all.canBeHad()) return showWays();
     if (!buyRuns(sweep, runs)) return;
