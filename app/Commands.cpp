@@ -515,6 +515,7 @@ void Commands::passQuickly(double seconds) {
   constexpr double mostForFight = 600;  // whoever waits longer doesn't wait for the fight to end
   const bool isForFight = servers_.isPlayerFighting() && seconds <= mostForFight;
   const double until = Clock::Now() + seconds;
+  exchange();                           // brings what was asked before
   for (int second = 0; seconds > 0;) {  // the last minutes pass in smaller steps
     const int most = !isByHand() ? 1 : seconds > mostForFight ? aMonster : 2;
     second += most;
