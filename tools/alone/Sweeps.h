@@ -97,7 +97,6 @@ class Sweeps final : RandomRun, Character::Witness {
     for (const bool again : {false, true}) {
       sweeps_ = 0;
       AssistantManager::sweepAll(isPaid);
-      run("wait 1");  // in a longer wait only what is asked within it is answered
       run("wait 150");
       if (again && sweeps_) fault("passes over", "a sweep");
     }
