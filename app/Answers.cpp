@@ -226,7 +226,7 @@ void carryOut(std::string_view answer, const AnswerContext& context) {
       } else tell(recordNotation::record(text), context);
     }
     if (!context.player) continue;
-    for (const Record& news : context.player->unsent())
+    for (const Record& news : context.player->takeUnsent())
       if (!context.isSilent) context.send(news);
   }
 }

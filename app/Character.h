@@ -48,7 +48,8 @@ class Character {
   void hear(const Tells& news) {
     hear(Record{Tells::id, encode(news)});
   }
-  Records unsent() { return std::exchange(unsent_, {}); }  // hands over the records that are still to be sent
+  // Hands over the records that are still to be sent.
+  Records takeUnsent() { return std::exchange(unsent_, {}); }
 
   // Fills in the latest record of that kind. Where the kind exists once for each shop, type or the like, its
   // id has to be set before. False if there was none yet.

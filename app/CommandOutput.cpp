@@ -173,7 +173,7 @@ static std::map<int64_t, int64_t> allItems() {
 }
 
 // Lines for goods that have come into bags and purse although no text or new window says so.
-std::string Commands::silentGains() {
+std::string Commands::takeSilentGains() {
   const auto before = std::exchange(items_, allItems());
   if (std::exchange(ownerOfItems_, PlayerInfo::me().id) != ownerOfItems_ || !isByHand()) return {};
   std::string shown = shortTexts_, gains;
@@ -195,7 +195,7 @@ bool Commands::tellChanges() {
   nameScreens();
   const size_t toldBefore = shortTexts_.size();
   shortTexts_ += notices(happened_.said, tellsCode(), !isByHand());
-  shortTexts_ += silentGains();
+  shortTexts_ += takeSilentGains();
   if (isHushed()) return false;
   if (isStory()) return tellStory(), true;
   if (traces)
@@ -210,7 +210,7 @@ bool Commands::tellChanges() {
   if (arrives) hasPrinted = hasPrinted || tellArrival();
   else hasPrinted = tellClosed() || hasPrinted || tellFolded() || tellWayBack();
   if (net::isWaiting()) out_ << "(the game waits for an answer)\n";
-  if (const auto unanswered = servers_.unanswered(); tellsFailures && traces) tellFailures(unanswered);
+  if (const auto unanswered = servers_.takeUnanswered(); tellsFailures && traces) tellFailures(unanswered);
   return hasPrinted;
 }
 

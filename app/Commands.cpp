@@ -189,7 +189,7 @@ void Commands::run(std::string_view line) {
   const bool leaves = line == "back";  // always the device's key, also if a button is called so
   if (choices.empty() || leaves || !(chosen_ = chosenBy(line, choices)))
     return byHand_ ? runOrPress(line) : run(find(line), line);
-  const std::string unclear = ambiguousCommand_;
+  const std::string unclear = latestCommand_;
   run(find(unclear), unclear);
 }
 
@@ -272,7 +272,7 @@ void Commands::run(const Command& command, std::string_view line) {
   const auto rest = trimmed(line.substr(command.name.size()));
   if (rest.empty() && !command.takes.empty())
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
-  ambiguousCommand_ = line;
+  latestCommand_ = line;
   if (command.acts) shortTexts_.clear();
   if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::BattleValueRisePanel.name)) {
     questions_ = headless::openQuestions();

@@ -122,7 +122,7 @@ class Commands {
   void settle();       // lets time pass until nothing more follows from the last command
   void nameScreens();  // names screens that have no title after the button that led there
   void recognizeMenus();
-  std::string silentGains();
+  std::string takeSilentGains();
   bool tellChanges();  // prints what has changed; false: nothing
   bool isTold(std::string_view screen) const;
   bool tellShown();
@@ -180,7 +180,7 @@ class Commands {
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
   std::string screensAtStoryStart_;  // the screens from before the story
   // The latest command; it runs again once the player has chosen between things of one name.
-  std::string ambiguousCommand_;
+  std::string latestCommand_;
   std::vector<headless::NamedControl> choices_;  // these things; only the next command may choose one
   std::optional<headless::NamedControl> chosen_;
 };

@@ -520,7 +520,7 @@ bool StandInServers::refuse() {
   return true;
 }
 
-std::vector<std::string_view> StandInServers::unanswered() { return std::exchange(unanswered_, {}); }
+std::vector<std::string_view> StandInServers::takeUnanswered() { return std::exchange(unanswered_, {}); }
 
 headless::net::Traffic StandInServers::traffic() const {
   return {

@@ -71,7 +71,8 @@ class StandInServers {
   bool update();  // answers all requests that have come; false: there were none
   // Refuses the request that the game waits for, as there is no answer to it. False: it waits for none.
   bool refuse();
-  std::vector<std::string_view> unanswered();  // names of requests that had no answer, since the last call
+  // Names of requests that had no answer, since the last call.
+  std::vector<std::string_view> takeUnanswered();
   headless::net::Traffic traffic() const;
 
  private:

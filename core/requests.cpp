@@ -103,7 +103,7 @@ struct Answered {
   std::optional<Place> place = {};
   bool isElsewhere = false;
   bool isRefused = false;
-  bool isHandled = false;       // a record is being handled
+  bool isBeingHandled = false;  // a record is being handled
   const void* reply = nullptr;  // the record, while `then` or `otherwise` runs
   Callback<> late = {};
 };
@@ -179,7 +179,7 @@ void closePanel() {
 // is that of the request before, so that its answer opens nothing either. Empty: a handler of news sends it.
 std::optional<Place> placeOfAsking() {
   const Answered& before = state->answered;
-  const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
+  const bool isHere = !before.isBeingHandled || (before.place && !before.isElsewhere);
   return isHere ? Place{.asked = state->place, .settled = state->place} : before.place;
 }
 
@@ -194,7 +194,7 @@ void addFollowUp(int64_t number, After after) {
     if (from.isOnMap()) return otherwise();
     Answered there = state->answered;
     there.place = from;
-    there.isElsewhere = there.isHandled = true;
+    there.isElsewhere = there.isBeingHandled = true;
     const TemporaryValue now(state->answered, there);
     otherwise();
   };
@@ -414,7 +414,7 @@ bool sendPaid(PackedRecord record, const Awaited& awaited, After after) {
     after.otherwise();
     return false;
   };
-  const bool isPress = !state->answered.isHandled;
+  const bool isPress = !state->answered.isBeingHandled;
   if (!Networker::m_gameSeverMsgInited()) return turnAway("Login_noConnection");
   if (!awaited.each && hasComeSinceAsked(record)) return turnAway("Login_hasCome");
   if (!awaited.reply) return message::sendToHost(record), true;
@@ -527,7 +527,7 @@ void handleRecord(const RecordType& type, const void* record, bool isWhole, cons
   const bool isNews = awaits(type.id);  // if it answers none of those requests, it tells what others do
   Request* const request = findAnswered(type.id, record);
   Answered answered = request ? message::takeAnswered(*request) : Answered();
-  answered.isHandled = true;
+  answered.isBeingHandled = true;
   if (request || !isNews) stopHoldingUp(type.id);
 
   const TemporaryValue now(state->answered, std::move(answered));  // a handler may cause another arrival
@@ -630,7 +630,7 @@ void takeLostAsAnswered(uint16_t reply) {
   while (Request* request = lookUpIf(state->requests, isAnswered)) {
     takeFollowUps(state->answered.number);
     state->answered = takeAnswered(*request);
-    state->answered.isHandled = true;
+    state->answered.isBeingHandled = true;
   }
 }
 
@@ -646,7 +646,7 @@ Unasked::~Unasked() { state->isUnasked = before_; }
 // ---- questions ----
 
 QuestionMoment::QuestionMoment()
-    : record_(state->answered.isHandled && !state->answered.number ? notAsked : state->records) {}
+    : record_(state->answered.isBeingHandled && !state->answered.number ? notAsked : state->records) {}
 QuestionMoment QuestionMoment::ofAnswer() {
   QuestionMoment moment;
   moment.record_ = std::min(moment.record_, state->asked);

@@ -151,7 +151,7 @@ class Payments final : public Character::Witness {
 };
 
 // What the player is told in another way.
-constexpr std::string_view knownFaults[] = {
+constexpr std::string_view knownFindings[] = {
     "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",   // the question names a missing pass; it comes in a pack
     "got U2GS_ShopBuyNew 1100031",                    // the same, for a team
     "got U2GS_ShopBuyNew U2GS_activeGuard",           // the same: the question names what is missing
@@ -170,7 +170,7 @@ constexpr std::string_view knownFaults[] = {
     "nothing U2GS_oneKeyGetStamina",          // brings energy
 };
 bool isKnown(std::string_view kind, std::string_view what) {
-  return contains(knownFaults, std::string_view(str(kind, ' ', what)));
+  return contains(knownFindings, std::string_view(str(kind, ' ', what)));
 }
 constexpr std::string_view assistant = "AiFriday";  // spends what its settings allow
 

@@ -95,7 +95,7 @@ void tellOffers(Character& who, const RuleArguments& arguments, const Record& re
 
 // Tells the prices for such goods in these offers, or else the usual price:
 // asks(GS2U_ConsignmentRet(m_items [...]))
-void tellUsualPrices(Character& who, const RuleArguments& arguments, const Record& request) {
+void tellPrices(Character& who, const RuleArguments& arguments, const Record& request) {
   msg::U2GS_ConsignmentBankReferencePrice asked;
   msg::GS2U_ConsignmentRet all;
   msg::GS2U_ConsignmentBankReferencePriceRet answer;
@@ -236,8 +236,8 @@ void trade(Character& who, const RuleArguments& arguments, const Record&) {
 }
 
 const Rules rules{
-    {"offers", tellOffers}, {"asks", tellUsualPrices}, {"fetch", buyAtUsualPrice}, {"sell", sell},
-    {"withdraw", withdraw}, {"trade", trade},          {"deliver", deliver},
+    {"offers", tellOffers}, {"asks", tellPrices}, {"fetch", buyAtUsualPrice}, {"sell", sell},
+    {"withdraw", withdraw}, {"trade", trade},     {"deliver", deliver},
 };
 
 }  // namespace

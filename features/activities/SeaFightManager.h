@@ -14,7 +14,8 @@ inline bool isRed() { return false; }
 inline std::string panelText(int64_t /*index*/) { return {}; }  // the texts of its screens
 inline int64_t mapAI() { return 0; }
 
-// Whether the player may join or leave a team. If not, `showNotice` tells them why.
-inline bool mayChangeTeam(bool /*showNotice*/ = true) { return true; }
+// Whether the player may join or leave a team.
+inline bool mayChangeTeam() { return true; }
+inline bool mayChangeTeamOrSays() { return true; }
 
 }  // namespace layer::SeaFightManager

@@ -122,7 +122,7 @@ class Page final : public PanelScript, public QuickTapGuard {
     const Cost price = offer().price;
     if (PlayerInfo::checkCurrencyEnough(price.item, price.count))
       send(msg::U2GS_HelperBuy{}, until([] { return ServerValueManager::info().assistantUntil; }));
-    else afford({price}, "GoldDeficiency", window.wayBackTo(chorePage));
+    else hasAllOrShows({price}, "GoldDeficiency", window.wayBackTo(chorePage));
   }
   void claim() {
     if (!timeRuns()) return say("AssistantPlay_Text027");

@@ -116,7 +116,7 @@ bool leave();  // true in the city; elsewhere it leaves the map, and after a min
 // Returns `next` once `isThere` is true, and the current step until then. After a minute the job ends.
 //   case 3: return onceThere(isOn(camp), 4);
 int64_t onceThere(bool isThere, int64_t next);
-bool mayAsk();  // for a step that repeats a request until it works: true at first, then after growing pauses
+bool beginTry();  // for steps that repeat a request until it works: true at first, then after growing pauses
 
 // The options of this job, as the player has set them. The resource dungeons have their own for each tab.
 enum Options : int64_t { usesPotion = 1, buysPotion, furtherRuns, cards = 8, revivesOnTheSpot };

@@ -256,14 +256,14 @@ void DungeonSweep::hearSpent(Next next) {
   auto all = candidates();
   std::ranges::stable_partition(all, [this](int64_t id) { return canBeHad(id); });
   for (int64_t id : all)
-    if (const auto purpose = neededPurchases(id)) return purpose->waitForSpent(next);
+    if (const auto purchases = neededPurchases(id)) return purchases->waitForSpent(next);
   next();
 }
 void DungeonSweep::beginRun(Next next) {
   if (stage_ == pauses) return sequence_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
-  purpose_ = canBeHad(dungeon_) ? neededPurchases(dungeon_) : std::nullopt;
+  purchases_ = canBeHad(dungeon_) ? neededPurchases(dungeon_) : std::nullopt;
   List<StepSequence::Step> steps;
   for (auto step :
        {&DungeonSweep::makeRoom, &DungeonSweep::endWithoutRoom, &DungeonSweep::buyRuns,
@@ -308,8 +308,8 @@ void DungeonSweep::endWithoutRoom(Next next) {
 
 void DungeonSweep::buyRuns(Next next) {
   went_ = hasRuns(dungeon_);
-  if (went_ || !purpose_) return next();
-  auto goesOn = [this, next, paid = Spent::on(purpose_->costs)](int64_t error) {
+  if (went_ || !purchases_) return next();
+  auto goesOn = [this, next, paid = Spent::on(purchases_->costs)](int64_t error) {
     went_ = !error;  // other features hear this answer as well, and tell the player the reason
     if (went_) paid();
     next();
@@ -332,7 +332,7 @@ void DungeonSweep::endIfRefused(Next next) {
 
 void DungeonSweep::buyGoods(Next next) {
   List<StepSequence::Step> steps;
-  for (auto [item, count] : purpose_.value_or(PurchaseBundle()).goods)
+  for (auto [item, count] : purchases_.value_or(PurchaseBundle()).goods)
     steps.push_back([this, item, count](Next next) { buyItem(item, count, next, sequence_.isHere()); });
   sequence_.ahead(steps);
   next();
@@ -360,7 +360,7 @@ void DungeonSweep::drinkStamina(Next next) {
 }
 
 void DungeonSweep::drinkPotion(Next next) {
-  if (!has(usesExpPotion) || !purpose_) return next();
+  if (!has(usesExpPotion) || !purchases_) return next();
   drinkExpPotion(
       has(buysExpPotion), false, sequence_.isHere(), [this, next, isHere = sequence_.isHere()](bool went) {
         if (!isHere()) return;

@@ -87,7 +87,7 @@ class DungeonSweep {
   Stage stage_ = ended;
   int64_t dungeon_ = 0;  // of this run
   // What to buy for it. No value: not all of it can be had, so nothing is bought, and the server will refuse.
-  std::optional<PurchaseBundle> purpose_;
+  std::optional<PurchaseBundle> purchases_;
   bool went_ = false;  // the latest purchase or sweep has worked
   bool callsBoss_ = false;
   Callback<> spends_;    // notes what this sweep has cost, once it has worked

@@ -113,8 +113,8 @@ struct State {
   std::set<int64_t> lostDungeons;  // of jobs: today, since the player started the assistant
   double minute = 0;               // when eachMinute() last ran
   int64_t doing = nothing;
-  std::map<int64_t, Retry> retries;         // of jobs that had nothing to do
-  Retry hang{pause}, leaving{askingPause};  // starting the idle mode; leaving a map
+  std::map<int64_t, Retry> retries;              // of jobs that had nothing to do
+  Retry idleStart{pause}, leaving{askingPause};  // starting the idle mode; leaving a map
 };
 AccountState<State> state;
 Round& currentRound() { return state->round; }
@@ -228,7 +228,7 @@ AssistantJob::Answer isAble(int64_t place) {
 
 // The place of the first job whose hours run now. It is looked for only while the main menu shows, which
 // tells the player of these hours at the same time.
-std::optional<int64_t> dueJob() {
+std::optional<int64_t> findDueJob() {
   if (!ScriptCallHost::UIIsOpenByName("NewMainMenuPanel")) return {};
   for (int64_t place = 0; place < state->jobs.size(); ++place) {
     const AssistantJob* job = AssistantJob::find(jobAt(place));
@@ -259,7 +259,7 @@ void playMainTask(const HostTaskManager::Task& task) {
 }
 
 // Whether a job can be played. One that still has to ask the server after 30 seconds can't.
-AssistantJob::Answer isAbleInTime(int64_t place) {
+AssistantJob::Answer isAbleOrGivesUp(int64_t place) {
   Round& round = currentRound();
   const AssistantJob::Answer answer = isAble(place);
   if (answer != AssistantJob::later) {
@@ -280,7 +280,7 @@ void searchNextJob() {
   show(searches);
   for (;;) {
     if (!round.answersBy) {
-      const auto due = generalSetting(timeLimitedFirst).isOn() ? dueJob() : std::nullopt;
+      const auto due = generalSetting(timeLimitedFirst).isOn() ? findDueJob() : std::nullopt;
       if (due && *due != round.outOfTurn) {
         round.back = round.at;
         round.at = round.outOfTurn = *due;
@@ -293,7 +293,7 @@ void searchNextJob() {
       round.mode = Mode::ends;
       return;
     }
-    switch (isAbleInTime(round.at)) {
+    switch (isAbleOrGivesUp(round.at)) {
       case AssistantJob::later: return;
       case AssistantJob::yes:
         say("AssistantPlay_Text119", nameOf(jobAt(round.at)));
@@ -350,9 +350,9 @@ void finish() {
   } else {
     show(idles);
     if (IdleManager::isRunning()) {
-      state->hang.succeeded();
-    } else if (generalSetting(startsIdleMode).isOn() && state->hang.isDue()) {
-      state->hang.failed();  // counts as failed until the server says that it runs
+      state->idleStart.succeeded();
+    } else if (generalSetting(startsIdleMode).isOn() && state->idleStart.isDue()) {
+      state->idleStart.failed();  // counts as failed until the server says that it runs
       leave();
       IdleManager::startAtOnce(true);
     }
@@ -454,7 +454,7 @@ void start(const List<JobSwitch>& jobs) {
   state->retries.clear();
   state->lostDungeons.clear();
   state->due = 0;
-  state->hang.succeeded();
+  state->idleStart.succeeded();
   show(nothing);
   smelt();
 }
@@ -530,12 +530,12 @@ void await(uint16_t reply) {
   waits->heard = message::subscribe(reply, [reply = waits.get()](const void*) { reply->came = true; });
   currentRound().work.reply = std::move(waits);
 }
-static bool asksNow(const Question& question) {
+static bool beginAsking(const Question& question) {
   const auto known = lookUp(currentRound().asked, question, &Asked::question);
-  return (known ? *known : currentRound().asked.emplace_back(question)).retry.mayTry();
+  return (known ? *known : currentRound().asked.emplace_back(question)).retry.beginTry();
 }
 static AssistantJob::Answer ask(const Question& question) {
-  if (!asksNow(question)) return AssistantJob::later;
+  if (!beginAsking(question)) return AssistantJob::later;
   const message::Unasked unasked;
   if (question.request) question.request();
   else question.requestAbout(question.about);
@@ -554,7 +554,7 @@ int64_t onceThere(bool isThere, int64_t next) {
   if (!round.work.arrivesBy) round.work.arrivesBy = state->seconds + longestWay;
   return state->seconds < round.work.arrivesBy ? round.work.step : 0;
 }
-bool mayAsk() { return currentRound().work.retry.mayTry(); }
+bool beginTry() { return currentRound().work.retry.beginTry(); }
 bool leave() {
   Round& round = currentRound();
   if (inCity()) {
@@ -590,7 +590,7 @@ bool hasLost(int64_t dungeon) { return state->lostDungeons.contains(dungeon); }
 
 bool mustGiveWay() {
   if (!generalSetting(timeLimitedFirst).isOn()) return false;
-  const auto due = dueJob();
+  const auto due = findDueJob();
   return due && *due != currentRound().at && *due != currentRound().outOfTurn &&
          isAble(*due) == AssistantJob::yes;
 }

@@ -22,7 +22,7 @@ class Retry {
 
   // For callers that ask each second as long as something is missing: true if they should try now. The pause
   // then grows, until nobody has asked for 5 seconds.
-  bool mayTry() {
+  bool beginTry() {
     constexpr double aMoment = 5;
     if (timer::time() > latest_ + aMoment) succeeded();
     latest_ = timer::time();

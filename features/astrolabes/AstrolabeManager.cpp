@@ -386,7 +386,7 @@ std::optional<Extension> nextExtension() {
   return next;
 }
 void extend(const Extension& extension) {
-  if (!afford(extension.costs, "AstrolabeText26", around())) return;
+  if (!hasAllOrShows(extension.costs, "AstrolabeText26", around())) return;
   if (extension.can()) send(msg::U2GS_AstroExtendAssistNum{}, until([] { return placesToHelp(); }));
   else VipScreenManager::openRechargeFrom(around());
 }

@@ -101,7 +101,7 @@ const FeatureTab tab{
 AutoRaise autoFeeding{0.3, [] {
                         const auto [id, item] = state->automatic;
                         const Raise next = nextLevel(id, item);
-                        if (next.isFull() || !afford({{item, 1}}, "Hallows_Desc7", wayBackTo(id)))
+                        if (next.isFull() || !hasAllOrShows({{item, 1}}, "Hallows_Desc7", wayBackTo(id)))
                           return Raise();
                         feed(id, item);
                         return next.meal().items.empty() ? Raise() : next;

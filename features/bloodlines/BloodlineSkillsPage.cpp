@@ -164,7 +164,7 @@ std::string BloodlineSkillsPage::condition() const {
 }
 void BloodlineSkillsPage::grow() {
   const Raise next = nextSkill(id_, place_);
-  if (next.allowed && afford(next.costs, "Hallows_Desc7", wayBackTo(id_))) raiseSkill(id_, place_);
+  if (next.allowed && hasAllOrShows(next.costs, "Hallows_Desc7", wayBackTo(id_))) raiseSkill(id_, place_);
 }
 
 }  // namespace layer

@@ -145,7 +145,7 @@ const Purchase purchases[]{
 };
 
 // Only these three kinds ask for the player's level. Otherwise the player reads which one they need.
-bool levelSuffices(const BossMap& map) {
+bool levelSufficesOrSays(const BossMap& map) {
   if (map.kind != DemonMaps && map.kind != CursedLand && map.kind != PantheonIslands) return true;
   const int64_t level = entryLevel(map.row.orEmpty());
   if (level <= PlayerInfo::me().level) return true;
@@ -156,7 +156,7 @@ bool levelSuffices(const BossMap& map) {
 // The maps across servers stand on the world server's screen.
 bool openAcross(int64_t kind, int64_t mapId, int64_t bossId, const Callback<>& back) {
   const int64_t tab = kind == DemonMapsAcross ? WorldServerManager::bosses : WorldServerManager::islands;
-  if (!WorldServerManager::mayOpen(tab, mapId)) return false;
+  if (!WorldServerManager::mayOpenOrSays(tab, mapId)) return false;
   WorldServerManager::openScreen(tab, mapId, bossId, back);
   return true;
 }
@@ -170,7 +170,7 @@ bool openIfAllowed(int64_t mapId, int64_t bossId, const Callback<>& back) {
   const BossMap map = bossMap(mapId);
   const int64_t kind = map.kind ? map.kind : DemonMaps;
   if (isUnknown(mapId)) say("AutoExport613");
-  if (isUnknown(mapId) || !levelSuffices(map) || GuideManager::showWhyLocked(gateOf(kind).functionId) ||
+  if (isUnknown(mapId) || !levelSufficesOrSays(map) || GuideManager::showWhyLocked(gateOf(kind).functionId) ||
       !gateOf(kind).isOpenOrSays())
     return false;
   if (kind == DemonMapsAcross || kind == PantheonIslandsAcross) return openAcross(kind, mapId, bossId, back);

@@ -81,11 +81,11 @@ struct Runs {
 };
 const Runs& runs(int64_t quickKind);  // all 0 until the server has sent them
 bool offersQuickReward(int64_t quickKind);
-// False: none is left, and the player has read it, unless `silent`.
-bool hasRewardLeft(int64_t quickKind);
-bool hasQuickRewardLeft(int64_t quickKind, bool silent = false);
+// False: none is left. The player has read it, and may soon be led out of a personal boss's map.
+bool hasRewardLeftOrSays(int64_t quickKind);
+bool hasQuickRewardLeftOrSays(int64_t quickKind);
 // Whether the player has the item for a fight, or else bound diamonds. `diamonds`: unbound ones count, too.
-bool canPayPersonalBoss(int64_t dungeonId, bool diamonds);
+bool canPayPersonalBossOrSays(int64_t dungeonId, bool diamonds);
 void requestQuickReward(int64_t mapId);
 void openPersonalResult(const msg::GS2U_CopyMapSettleAccounts& end);
 

@@ -88,7 +88,7 @@ class Personal final : public HubPage {
     return cells;
   }
 
-  bool mayEnter() {  // false: the player has read why not
+  bool mayEnterOrSays() {  // false: the player has read why not
     if (sayMissingLevels(missingFor(dungeon()))) return false;
     if (!areRunsKnown(ofPersonalBosses) || runs(ofPersonalBosses).left > 0) return true;
     say("KSSY_Text2");
@@ -96,7 +96,7 @@ class Personal final : public HubPage {
     return false;
   }
   void run(void (*how)(int64_t dungeon)) {  // `how` fights or sweeps: both cost the same ticket
-    if (!mayEnter()) return;
+    if (!mayEnterOrSays()) return;
     enterFor(ticketOf(dungeon_), [how, id = dungeon_] { how(id); }, wayBack());
   }
 

@@ -310,7 +310,7 @@ int64_t curse() { return here->curse.value_or(0); }
 void enterFor(const Ticket& ticket, Callback<> enter, const WayBack& way) {
   const auto& [item, money] = ticket;
   if (ticket.asksMoney()) pay(money, "TIPBUYG", enter, way);
-  else if (afford({item}, "TIPBUYG", way)) enter();
+  else if (hasAllOrShows({item}, "TIPBUYG", way)) enter();
 }
 
 double nestExitTime() { return double(here->exitTime); }

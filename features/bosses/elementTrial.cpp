@@ -125,7 +125,7 @@ void buyRage(const WayBack& way) {
 
 void askTrial(Awaited how) { send(msg::U2GS_GetElementTrialUI{}, how); }
 void enterTrial(int64_t mapId) {
-  if (DungeonManager::canEnterMap(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
+  if (DungeonManager::canEnterMapOrSays(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
 }
 
 LookupResult<msg::TrialArea> trialArea(int64_t mapId, int64_t area) {

@@ -89,7 +89,7 @@ bool sayMissingLevels(const MissingLevels& missing) {
   return missing.any();
 }
 
-bool canPayPersonalBoss(int64_t dungeonId, bool diamonds) {
+bool canPayPersonalBossOrSays(int64_t dungeonId, bool diamonds) {
   if (!DungeonBaseNewData.Get(dungeonId)) return false;
   const auto [item, money] = ticketOf(dungeonId);
   const int64_t held =
@@ -107,7 +107,7 @@ Repeat& repeat() { return state->repeat; }
 static void fightAgain() {
   if (!repeat().on || state->maps != state->wonOn + 1) return;  // the player has been elsewhere meanwhile
   openKind(PersonalBossMaps);
-  if (canPayPersonalBoss(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
+  if (canPayPersonalBossOrSays(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
   else repeat().on = false;
 }
 

@@ -83,7 +83,7 @@ std::string priceOf(const Ticket& ticket) {  // begins a new line
 }
 void askForTicket(int64_t dungeonId) {
   auto take = [dungeonId] {
-    if (canPayPersonalBoss(dungeonId, state->diamonds)) requestQuickReward(dungeonId);
+    if (canPayPersonalBossOrSays(dungeonId, state->diamonds)) requestQuickReward(dungeonId);
   };
   CommonNotice::confirm(
       {.title = phrase("RotaryNewText6"),
@@ -113,7 +113,7 @@ bool offersQuickReward(int64_t quickKind) {
   const auto& levels = levelsOf(quickKind);
   return !levels.empty() && levels[0].size() > 1 && PlayerInfo::myLevel() > levels[0][1];
 }
-bool hasRewardLeft(int64_t quickKind) {
+bool hasRewardLeftOrSays(int64_t quickKind) {
   if (runs(quickKind).left > 0) return true;
   if (quickKind == ofPersonalBosses) {
     ScriptCallHost::ClearFloatText();
@@ -124,16 +124,15 @@ bool hasRewardLeft(int64_t quickKind) {
   }
   return false;
 }
-bool hasQuickRewardLeft(int64_t quickKind, bool silent) {
+bool hasQuickRewardLeftOrSays(int64_t quickKind) {
   if (runs(quickKind).quick > 0) return true;
-  if (silent) return false;
   ScriptCallHost::ClearFloatText();
   tellNoQuickIsLeft(quickKind);
   return false;
 }
 
 void takeQuickReward(int64_t quickKind, int64_t mapId) {
-  if (!hasRewardLeft(quickKind) || !hasQuickRewardLeft(quickKind)) return;
+  if (!hasRewardLeftOrSays(quickKind) || !hasQuickRewardLeftOrSays(quickKind)) return;
   if (quickKind == ofPersonalBosses) askForTicket(mapId);
   else requestQuickReward(mapId);
 }

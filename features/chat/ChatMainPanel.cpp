@@ -75,7 +75,7 @@ class MainPanel final : public PanelScript {
            return channel_ == Channel_Recruit && ServerValueManager::info().teamDungeonReached != 0;
          })},
         {"Btn_Horn", press([] {
-           if (mayWriteTo(Channel_Trumpet)) ChatTrumpetPanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
+           if (mayWriteOrSays(Channel_Trumpet)) ChatTrumpetPanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
          })},
         {"Btn_Horn/Text",
          says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
@@ -220,7 +220,7 @@ class MainPanel final : public PanelScript {
 
   // Writing
   void sendTyped() {
-    if (!mayWriteTo(channel_) || !composer_.isFit() || mustWait(channel_)) return;
+    if (!mayWriteOrSays(channel_) || !composer_.isFitOrSays() || mustWaitAndSays(channel_)) return;
     ChatLink link = composer_.link();
     std::string text = composer_.source();
     if (linksBecomeText(channel_) && !link.tag.empty()) {
@@ -236,7 +236,7 @@ class MainPanel final : public PanelScript {
   }
   // Sends a phrase or a place at once, without the field. False: the player may not write there now.
   bool sendUnasked(std::string text, ChatLink link = {}) {
-    if (!mayWriteTo(channel_) || mustWait(channel_)) return false;
+    if (!mayWriteOrSays(channel_) || mustWaitAndSays(channel_)) return false;
     sendLine(channel_, text, link);
     redraw();
     return true;

@@ -61,7 +61,7 @@ class SettingsPanel final : public PanelScript {
            redraw();
          })},
         {"Follow/Text", label("AutoExport771")},
-        {"Icon", onWhile(stripTellsSpeaker), toggles(setStripTellsSpeaker)},
+        {"Icon", onWhile(stripTellsSpeechChannel), toggles(setStripTellsSpeechChannel)},
         {"Icon/Text", label("AutoExport772")},
         {"Btn_Service", press([this] {
            Close();  // it would cover the other screen
@@ -107,7 +107,7 @@ class SettingsPanel final : public PanelScript {
       playsSpeech.turn(channel, channel == Channel_Guild || channel == Channel_Team);
     }
     setStripFollowsChat(false);
-    setStripTellsSpeaker(true);
+    setStripTellsSpeechChannel(true);
     redraw();
   }
   void goToWardrobe(int64_t page) {

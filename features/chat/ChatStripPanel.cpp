@@ -67,9 +67,9 @@ class StripPanel final : public PanelScript {
         {"Btn_Channel/Text", says([this] { return shortName(mic_); })},
         {"Channels", copies("Channel", &StripPanel::channels, &StripPanel::drawChannel),
          showsWhile([this] { return isChoosing_; })},
-        {"Speaks", says([this] { return channelTag(speaker_); }),
-         showsWhile([this] { return speaker_ != 0; })},
-        {"Speaks/Image", sprite([this] { return tagBackground(speaker_); })},
+        {"Speaks", says([this] { return channelTag(speechChannel_); }),
+         showsWhile([this] { return speechChannel_ != 0; })},
+        {"Speaks/Image", sprite([this] { return tagBackground(speechChannel_); })},
         {"Speaks/Voice", sprite([] { return "Atlas03/03_ic_YuYinBoFang"; }),
          showsWhile([] { return partOfSecond() <= 0.4; })},
         {"Mics", showsWhile([=] { return speaks() && *isBig; })},
@@ -92,7 +92,7 @@ class StripPanel final : public PanelScript {
     keep(hearLines(asFunction(&StripPanel::noteLine)));
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
     on(voiceTextCame, [this] { hasNews_ = true; });  // the spoken line grows by its text
-    on(ChatManager::voicePlaysInStrip, &StripPanel::showSpeaker);
+    on(ChatManager::voicePlaysInStrip, &StripPanel::showSpeechChannel);
     on(ChatManager::speechPlays, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(ChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
@@ -201,8 +201,8 @@ class StripPanel final : public PanelScript {
 
   // While speech plays by itself, the tag of its channel shows, and a picture beside its line blinks.
 
-  void showSpeaker(const Value& speech) {
-    speaker_ = speech.list()[0].whole();
+  void showSpeechChannel(const Value& speech) {
+    speechChannel_ = speech.list()[0].whole();
     speaksUntil_ = timer::time() + double(speech.list()[1].whole());
     redraw();
   }
@@ -216,8 +216,8 @@ class StripPanel final : public PanelScript {
     return false;
   }
   void lookAgain() override {
-    if (!speaker_ && !played_) return;
-    if (timer::time() > speaksUntil_) speaker_ = 0;
+    if (!speechChannel_ && !played_) return;
+    if (timer::time() > speaksUntil_) speechChannel_ = 0;
     if (!blinks()) played_ = 0;
     redraw();
   }
@@ -234,7 +234,7 @@ class StripPanel final : public PanelScript {
   int64_t bubble_ = 1, combo_ = 0;
   Vector3 bubblePlace_;  // of the plain bubble, before a look of another size
   Size bubbleSize_;
-  int64_t speaker_ = 0, played_ = 0;  // the channel whose speech plays, and m_voiceKey of the line
+  int64_t speechChannel_ = 0, played_ = 0;  // the channel whose speech plays, and m_voiceKey of the line
   TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
   TalkButton mics_[5] = {
       {*this, "Mics/Item1", [] { return spoken[0]; }},

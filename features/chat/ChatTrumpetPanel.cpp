@@ -117,7 +117,7 @@ class TrumpetPanel final : public PanelScript {
     speak(mayRepeat() ? count_.value() : 1);
   }
   void speak(int64_t times) {
-    if (!composer_.isFit()) return;
+    if (!composer_.isFitOrSays()) return;
     if (times > 1) {
       // The question for the number stays open. If the player answers it twice, before another line has gone
       // out, the second answer orders nothing new.

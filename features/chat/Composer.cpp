@@ -57,7 +57,7 @@ ChatManager::ChatLink Composer::link() const {
 int64_t Composer::lettersOf(std::string_view text) {
   return std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
 }
-bool Composer::isFit() const {
+bool Composer::isFitOrSays() const {
   const int64_t letters = lettersOf(source());
   if (letters == 0) say("AutoExport757");
   if (letters > mostLetters) say("AutoExport785", mostLetters, letters);

@@ -29,7 +29,7 @@ class Composer final : public Page {
   Draft draft() const { return {writtenSource(), link()}; }
 
   static int64_t lettersOf(std::string_view text);
-  bool isFit() const;  // whether the line can be sent; false: the player has read why not
+  bool isFitOrSays() const;  // whether the line can be sent; false: the player has read why not
 
  private:
   Controls controls() override;

@@ -18,9 +18,9 @@ void TalkButton::awake() {
 
 void TalkButton::begin() {
   const int64_t channel = channel_();
-  if (!ChatManager::mayWriteTo(channel) ||
-      (DungeonManager::isInWeddingHall() && ChatManager::onlyCoupleSpeaks()) ||
-      ChatManager::mustWait(channel))
+  if (!ChatManager::mayWriteOrSays(channel) ||
+      (DungeonManager::isInWeddingHall() && ChatManager::isSilencedAndSays()) ||
+      ChatManager::mustWaitAndSays(channel))
     return;
   VoIPManager::StartRecord(speaksIn_ = channel);
   since_ = math::floor(timer::time());

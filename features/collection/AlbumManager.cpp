@@ -174,7 +174,7 @@ const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                              List<MainMenuEntry::Button> buttons;
                              const auto function = OpenactionData.Get(gate.functionId);
                              const int64_t tab = helpBattlePanel.firstOpen();
-                             if (tab && GuideManager::dayHasCome(gate.functionId))
+                             if (tab && GuideManager::dayHasComeOrWaits(gate.functionId))
                                buttons.push_back(
                                    {.text = function.orEmpty().Name,
                                     .icon = function.orEmpty().photo,

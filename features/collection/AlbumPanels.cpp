@@ -135,7 +135,8 @@ class Panel final : public PanelScript {
             {!canRaiseStar(card) && canRaiseQuality(card) ? CardVisit::quality : CardVisit::star, card.id});
       const Raise next = nextActivation(card);
       if (!next.allowed) return CommonNotice::floatText(next.why);
-      if (afford(next.costs, "道具不足", around(card.type))) send(msg::U2GS_CardAdd{card.id}, when<isMine>());
+      if (hasAllOrShows(next.costs, "道具不足", around(card.type)))
+        send(msg::U2GS_CardAdd{card.id}, when<isMine>());
     });
   }
 

@@ -255,7 +255,7 @@ class ForgePage final : public Page {
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
       isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
     if (!isFree) say("SpiritPanel_NoPlace");
-    else if (afford(growth.forgeCost(), "Shouhu13", wayBack()))
+    else if (hasAllOrShows(growth.forgeCost(), "Shouhu13", wayBack()))
       growth.sendRequest(forge, {.m_lock_index = locked_});
   }
   List<GrowthRecord> owned() const {

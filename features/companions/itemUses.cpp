@@ -68,7 +68,7 @@ const Grower ofPets{PetManager::pets, {68, 69}, 70, 71, "需激活对应魔宠�
     ofMounts{MountGrowthManager::mounts, {53, 54}, 55, 56, "需激活对应坐骑才可使用"};
 
 // Pieces of a pet, a mount or wings can only be used once the screen lists these.
-bool canUsePiece(const Grower& grower, const ItemRow& item) {
+bool canUsePieceOrSays(const Grower& grower, const ItemRow& item) {
   constexpr int64_t piece = 26;
   if (item.UseType != piece || !ItemBags::countOf(item.ID)) return false;
   if (contains(grower.growth.listed(), item.UseParam2)) return true;
@@ -87,7 +87,7 @@ void openForItem(const Use& use) {
     const int64_t id = use.item.UseParam2;
     if (growth.isOwned(id))
       openGrowth(use, growth, id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
-    else if (canUsePiece(grower, use.item)) openGrowth(use, growth, id, recordsPage, levelTab);
+    else if (canUsePieceOrSays(grower, use.item)) openGrowth(use, growth, id, recordsPage, levelTab);
   } else if (use.isUsableOfType(grower.souls)) {
     if (const int64_t id = growth.firstOwned()) openGrowth(use, growth, id, recordsPage, soulTab);
     else openGrowth(use, growth, 0, 0, 0);

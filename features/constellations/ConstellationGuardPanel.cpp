@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
     const Place place{place_.constellationId, position};
     const auto& takes = guardPlace(place);
     const auto id = guardAt(place);
-    const auto guard = id ? guardOf(takes.GuardType, *id) : std::nullopt;
+    const auto guard = id ? guardOf(*id, takes.GuardType) : std::nullopt;
     const bool isLocked = !id, isEmpty = id == 0;
 
     cell.child("Image_Icon").setActive(bool(guard));
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
   }
   void drawGuard(Node row, int64_t id) {
     const int64_t type = guardPlace(place_).GuardType;
-    const auto guard = guardOf(type, id);
+    const auto guard = guardOf(id, type);
     if (!guard) return;
     row.child("Icon").setTexture(guard->picture);
     row.child("Rarity").setSprite(rarityIcon(guard->rarity));

@@ -72,7 +72,7 @@ std::string guardTypeName(int64_t type) {
   return type >= mount && type <= relic ? phrase(keys[type - 1]) : std::string();
 }
 
-std::optional<Guard> guardOf(int64_t type, int64_t id) {
+std::optional<Guard> guardOf(int64_t id, int64_t type) {
   if (const Growth* growth = growthOf(type)) {
     const auto record = growth->find(id);
     if (!record) return {};

@@ -17,7 +17,7 @@ std::string rarityIcon(int64_t rarity);
 std::string rarityLetters(int64_t rarity);
 std::string guardTypeName(int64_t type);
 
-std::optional<Guard> guardOf(int64_t type, int64_t id);
+std::optional<Guard> guardOf(int64_t id, int64_t type);
 int64_t guardBattleValue(int64_t id, int64_t type);
 int64_t battleValueWithoutStars(int64_t id, int64_t type);
 

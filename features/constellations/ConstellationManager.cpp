@@ -161,12 +161,12 @@ const List<Constellation>& allConstellations() { return all(); }
 LookupResult<Constellation> find(int64_t id) { return ownConstellation(id); }
 
 List<int64_t> listedIds() {
-  constexpr int64_t firstSeason = 1930200;  // the id minus this is the constellation's first season
+  constexpr int64_t idOfSeasonZero = 1930200;  // the id minus this is the constellation's first season
   std::vector<std::tuple<bool, int64_t, int64_t>> ranked;
   for (const Constellation& constellation : all()) {
     const auto& base = row(constellation.id);
     if (constellation.isActive ||
-        (base.Open == 1 && constellation.id - firstSeason <= BorderInvasionManager::seasonNumber()))
+        (base.Open == 1 && constellation.id - idOfSeasonZero <= BorderInvasionManager::seasonNumber()))
       ranked.push_back({!constellation.isActive, base.Rank, constellation.id});
   }
   std::ranges::sort(ranked);

@@ -70,7 +70,7 @@ class Panel final : public PanelScript {
     markOfferSeen(position);
     redraw();
     auto open = [position, way = wayBackTo(id_)] {
-      if (afford(priceOf(position), "Shouhu13", way)) openHole(position);
+      if (hasAllOrShows(priceOf(position), "Shouhu13", way)) openHole(position);
     };
     const auto price = priceOf(position);
     if (price.empty()) return open();

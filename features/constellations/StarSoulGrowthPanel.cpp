@@ -76,7 +76,7 @@ class GrowthPanel final : public PanelScript {
   }
   int64_t pieceCount() {
     ids_.clear();
-    for (const LinePiece* piece : fittingSouls(growthVisit().place)) ids_.push_back(piece->m_uid);
+    for (const LinePiece* piece : soulsFor(growthVisit().place)) ids_.push_back(piece->m_uid);
     return ids_.size();
   }
   void drawPiece(Node row, int64_t index) {

@@ -261,7 +261,7 @@ int64_t highestOrder() {
   return most;
 }
 
-List<const LinePiece*> fittingSouls(const Place& place) {
+List<const LinePiece*> soulsFor(const Place& place) {
   List<const LinePiece*> pieces;
   for (const LinePiece& piece : souls().stored())
     if (piece.m_part == place.position) pieces.push_back(&piece);
@@ -291,7 +291,7 @@ void wearBest(int64_t constellationId) {
       const Orders taken = orders(place);
       const auto now = wornIn(slot);
       const LinePiece* best = now && taken.has(now->m_order) ? &*now : nullptr;
-      for (const LinePiece* piece : fittingSouls(place))
+      for (const LinePiece* piece : soulsFor(place))
         if (taken.has(piece->m_order) && (!best || rank(*piece) > rank(*best))) best = piece;
       if (best && !best->m_isEquipOn) ids.push_back(best->m_uid);
     }

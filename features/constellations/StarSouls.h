@@ -39,7 +39,7 @@ struct Orders {
 };
 Orders orders(const Place& place);  // the orders of souls that the place takes in this season
 // All stored souls for that place: first those whose order it takes, each group by order and quality.
-List<const LinePiece*> fittingSouls(const Place& place);
+List<const LinePiece*> soulsFor(const Place& place);
 
 void wear(int64_t constellationId, const LinePiece& piece);  // if its order doesn't fit, the player reads so
 void wearBest(int64_t constellationId);                      // puts the best stored soul in each place

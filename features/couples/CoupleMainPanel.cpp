@@ -42,13 +42,13 @@ class HomePage : public Page {
  protected:
   using Page::Page;
   // Whether a button leads on. If not, the player reads why; lockedText is the key of a text for that.
-  virtual bool isOpen(int64_t functionId, std::string_view lockedText) = 0;
+  virtual bool isOpenOrSays(int64_t functionId, std::string_view lockedText) = 0;
 
   void addFeatures(Controls& controls) {
     auto feature = [&](std::string_view name, Gate gate, std::string_view locked, Callback<> open) {
       return Control(str("Top/", name), press([=, this] {
-                       if (!isOpen(gate.functionId, locked)) return;
-                       eventHub::emit(CoupleManager::mainPanelLeaves);
+                       if (!isOpenOrSays(gate.functionId, locked)) return;
+                       eventHub::emit(CoupleManager::mainPanelCloses);
                        open();
                      }));
     };
@@ -77,7 +77,7 @@ class SinglePage final : public HomePage {
 
  private:
   Controls controls() override {
-    constexpr int64_t helped = 5;  // the steps whose names are among the texts "Jiehun_no..."
+    constexpr int64_t namedSteps = 5;  // the steps whose names are among the texts "Jiehun_no..."
     Controls all{
         {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel.Open(); }),
          showsWhile(&SinglePage::canChangeSex)},
@@ -86,7 +86,7 @@ class SinglePage final : public HomePage {
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
       const std::string button = str("Step", step);
       all.push_back({button, press([=] { openGuide(step); })});
-      all.push_back({button + "/Text", label(step <= helped ? str("Jiehun_no", 17 + step) : "伴侣情缘")});
+      all.push_back({button + "/Text", label(step <= namedSteps ? str("Jiehun_no", 17 + step) : "伴侣情缘")});
     }
     all.push_back({"Step2", redPoint(proposalWaits)});
     addFeatures(all);
@@ -98,7 +98,7 @@ class SinglePage final : public HomePage {
     effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian2", child("Step6"));
   }
   void disable() override { effect_.end(); }
-  bool isOpen(int64_t functionId, std::string_view lockedText) override {
+  bool isOpenOrSays(int64_t functionId, std::string_view lockedText) override {
     if (!GuideManager::isLocked(functionId)) return true;
     say(lockedText, TablesByName::openingLevel(functionId));
     return false;
@@ -173,7 +173,7 @@ class CouplePage final : public HomePage {
     effect_.end();
     for (int64_t side : {Sex::man, Sex::woman}) showModel(side, {});
   }
-  bool isOpen(int64_t functionId, std::string_view) override {
+  bool isOpenOrSays(int64_t functionId, std::string_view) override {
     // Couples may look at the trial even while it is locked.
     const bool isTrial = functionId == CoupleTrialManager::gate.functionId;
     return isTrial || !GuideManager::showWhyLocked(functionId);
@@ -250,8 +250,8 @@ class MainPanel final : public PanelScript, public VisitListener {
     };
   }
   void enable() override {
-    on(CoupleManager::mainPanelCloses, &MainPanel::Back);
-    on(CoupleManager::mainPanelLeaves, &MainPanel::Close);
+    on(CoupleManager::mainPanelGoesBack, &MainPanel::Back);
+    on(CoupleManager::mainPanelCloses, &MainPanel::Close);
     for (auto event : {redDotsChanged, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
     choosePage();
     askWeddings();

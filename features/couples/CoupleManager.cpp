@@ -115,7 +115,7 @@ void goToPalace(PalacePlace place) {
     enterPalace();
     return;
   }
-  eventHub::emit(mainPanelCloses);
+  eventHub::emit(mainPanelGoesBack);
   if (place < ProposeAMarriage || place > Matchmaker) return;
   constexpr int64_t firstSpot = 26;  // the kind of the matchmaker's spot; the others follow in this order
   const int64_t spot = firstSpot + place - ProposeAMarriage;
@@ -169,8 +169,8 @@ void openScreen(Callback<> back) {
   CoupleMainPanel.Open(std::move(back));
 }
 void leaveScreens() {
-  eventHub::emit(mainPanelLeaves);
-  eventHub::emit(ownWeddingLeaves);
+  eventHub::emit(mainPanelCloses);
+  eventHub::emit(ownWeddingCloses);
 }
 Callback<> wayHome() {
   return [back = *backFromHome] { openScreen(back); };

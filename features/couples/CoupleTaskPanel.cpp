@@ -147,7 +147,7 @@ class Panel final : public PanelScript {
     }));
   }
   void goTo(const Condition& condition) {
-    eventHub::emit(CoupleManager::mainPanelLeaves);
+    eventHub::emit(CoupleManager::mainPanelCloses);
     Close();
     condition.go();
   }

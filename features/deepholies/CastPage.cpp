@@ -173,7 +173,7 @@ void CastPage::askToCast() {
   const auto kept = lockedLines();
   if (!linesInPlay()) return say("DeepHoly_Text32");
   if (kept.size() == linesInPlay()) return say("DeepHoly_Text31");
-  if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", visit.way)) return;
+  if (!hasAllOrShows(nextCast(spot, kept.size()).costs, "AutoExport1286", visit.way)) return;
   auto cast = [kept, holy = holy_, place = place_] { castOn(holy, place, kept); };
   if (!scoreSuffices(spot)) return cast();
   CommonNotice::confirm(

@@ -152,7 +152,7 @@ class MainPanel final : public PanelScript {
     redraw();
   }
   void choosePlace() {
-    fade_.choose(visit().holy, visit().place);
+    absorb_.choose(visit().holy, visit().place);
     cast_.choose(visit().holy, visit().place);
   }
   void turnTo(int64_t page, bool on) {
@@ -162,7 +162,7 @@ class MainPanel final : public PanelScript {
       choosePlace();
     }
     if (on && page == Bag) child("Grid").scrollTo(0);
-    if (page == Absorb) fade_.turnOn(on);
+    if (page == Absorb) absorb_.turnOn(on);
     if (page == Cast) cast_.turnOn(on);
     if (on) redraw();
   }
@@ -272,7 +272,7 @@ class MainPanel final : public PanelScript {
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TabStrip pages_{*this, "Pages"};
-  AbsorbPage fade_{*this, "FadePage"};
+  AbsorbPage absorb_{*this, "FadePage"};
   CastPage cast_{*this, "CastPage"};
   ModelView model_{*this, "Model", ModelPurpose::DeepHoly_Main};
   Effect glow_;

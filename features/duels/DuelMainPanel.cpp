@@ -88,12 +88,12 @@ class MainPanel final : public PanelScript, Matching {
     on(SceneReports::connectionResumed, &MainPanel::endWait);
   }
   void enable() override {
-    wait_.shows();
+    wait_.noteShown();
     redrawsOn(changed);
     send(msg::U2GS_GetOneFightRingAttainment{});
   }
   void disable() override {
-    if (wait_.hides(isPause() && !isCovered())) tellToStop();
+    if (wait_.noteHidden(isPause() && !isCovered())) tellToStop();
     figure_.releaseAll();
     glow_.end();
   }
@@ -103,7 +103,7 @@ class MainPanel final : public PanelScript, Matching {
   enum MatchState : int64_t { idle, waits };
 
   void requestMatch() {
-    if (!DungeonManager::canEnterMap(MapAi::duel1v1)) return;
+    if (!DungeonManager::canEnterMapOrSays(MapAi::duel1v1)) return;
     const auto& now = season().orEmpty();
     if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
       constexpr int64_t activity = 23;

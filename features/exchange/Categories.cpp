@@ -85,7 +85,7 @@ bool belongs(const ItemRow& item, Category category) {
   return false;
 }
 
-Category categoryOf(int64_t itemId) {
+Category categoryOrSays(int64_t itemId) {
   const auto item = ItemData.Get(itemId);
   if (item && hasPrice(*item))
     for (const Rule& rule : rules().all)

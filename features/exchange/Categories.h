@@ -24,7 +24,7 @@ bool belongs(const ItemRow& item, Category category);  // top 0: to any category
 
 // The category to which the item belongs. If it isn't traded, the player
 // reads so: the result is the first one.
-Category categoryOf(int64_t itemId);
+Category categoryOrSays(int64_t itemId);
 
 // The stacks in these bags that can be sold in a top category (0: in any), the best quality first.
 struct ForSale {

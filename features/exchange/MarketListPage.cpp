@@ -30,10 +30,10 @@ Controls MarketListPage::controls() {
       {"Head/Action", showsWhile(isRequest), label("TradeBase_Desc5")},
       {"Head/UnitPrice", showsWhile(sells), label("Bank_Desc4")},
       {"UnitPrice", showsWhile(sells),
-       chooses([this](int64_t option) { sort(unitPrice_, totalPrice_, "TotalPrice", option); })},
+       chooses([this](int64_t option) { sort(unitPriceOrder_, totalPriceOrder_, "TotalPrice", option); })},
       {"Head/TotalPrice", showsWhile([this] { return view_ != requestable; }), label("Bank_Desc5")},
       {"TotalPrice", showsWhile([this] { return view_ != requestable; }),
-       chooses([this](int64_t option) { sort(totalPrice_, unitPrice_, "UnitPrice", option); })},
+       chooses([this](int64_t option) { sort(totalPriceOrder_, unitPriceOrder_, "UnitPrice", option); })},
       {"Head/Kind", showsWhile(sells), label("TradeBase_Desc6")},
       {"Kind", showsWhile(sells), chooses([this](int64_t option) {
          kind_ = option;
@@ -70,7 +70,7 @@ void MarketListPage::awake() {
       phrase("BoursePanel_Unsorted"), phrase("BoursePanel_Sorted1"), phrase("BoursePanel_Sorted2")};
   child("UnitPrice").setOptions(sorts);
   child("TotalPrice").setOptions(sorts);
-  child("UnitPrice").setChoice(unitPrice_);
+  child("UnitPrice").setChoice(unitPriceOrder_);
   child("Kind").setOptions(
       {phrase("BoursePanel_Kind0"), phrase("BoursePanel_Kind1"), phrase("BoursePanel_Kind2")});
   on(&MarketListPage::GS2U_ConsignmentRet);
@@ -172,8 +172,8 @@ msg::U2GS_GetConsignmentInfo MarketListPage::query() const {
       .m_useParam2Find = any,
       .m_useParam3Find = any,
       .m_useParam4Find = any,
-      .m_price = unitPrice_ ? unitPrice_ - 1 : unsorted,
-      .m_totalPrice = totalPrice_ ? totalPrice_ - 1 : unsorted,
+      .m_price = unitPriceOrder_ ? unitPriceOrder_ - 1 : unsorted,
+      .m_totalPrice = totalPriceOrder_ ? totalPriceOrder_ - 1 : unsorted,
       .m_buyType = kind_,
       .m_numPerPage = perPage};
   for (size_t i = 0; i < filters.size(); ++i) {

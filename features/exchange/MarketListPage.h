@@ -54,7 +54,8 @@ class MarketListPage final : public Page, public VisitListener {
   // chosen last, for those that remember it.
   std::vector<int64_t> options_{std::vector<int64_t>(filters.size())};
   std::vector<std::optional<int64_t>> chosen_{std::vector<std::optional<int64_t>>(filters.size())};
-  int64_t unitPrice_ = 1, totalPrice_ = 0, kind_ = 0;  // the chosen options; sorted by unitPrice_ at first
+  // The chosen options; sorted by unit price at first.
+  int64_t unitPriceOrder_ = 1, totalPriceOrder_ = 0, kind_ = 0;
 
   msg::U2GS_GetConsignmentInfo asked_;
   List<msg::MarketEntry> entries_;

@@ -80,7 +80,7 @@ class Panel final : public PanelScript {
     const bool sells = opened.itemId || opened.collectsMoney;
     const bool isPiece = opened.itemId && !opened.uid && isEquipment(opened.itemId);
     const int64_t sought = isPiece ? opened.itemId : sells ? 0 : opened.findId;
-    list_.lookAt(sought ? categoryOf(sought) : Category{});
+    list_.lookAt(sought ? categoryOrSays(sought) : Category{});
     tabs_.switchTo(sells ? selling : buying);
     if (!opened.asks.take()) return;
     if (opened.itemId && opened.uid) openSale(opened.itemId, opened.uid);

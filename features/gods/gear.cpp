@@ -78,7 +78,7 @@ void showNotice(std::string text) {
 std::string markKey(std::string_view mark, int64_t god) {
   return str("DragonGodPanel_", mark, "DragonGodWeaponBtnShow", god, PlayerInfo::me().id);
 }
-bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(markKey("OnClick", god)) == 1; }
+bool weaponsWereSeen(int64_t god) { return PlayerPrefs::GetInt(markKey("OnClick", god)) == 1; }
 bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(markKey("", god)) == 1; }
 bool isAnnounced(int64_t god) {
   if (!ServerSwitchManager::activityIsOpen(weaponsGate.switchId)) return false;
@@ -86,7 +86,8 @@ bool isAnnounced(int64_t god) {
   return !wasAnnounced(god) && !wornWeapon(god, 1) && !wornWeapon(god, 2);
 }
 bool announcementIsRed(int64_t god) {
-  return ServerSwitchManager::activityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || weaponsAreOpen());
+  return ServerSwitchManager::activityIsOpen(weaponsGate.switchId) &&
+         (!weaponsWereSeen(god) || weaponsAreOpen());
 }
 
 // ---- what the server tells ----
@@ -234,7 +235,7 @@ bool weaponsAreRed(int64_t god) {
 }
 void markWeaponsSeen(int64_t god) {
   const bool isOver = weaponsAreOpen();  // gods can wear weapons by now: the announcement is over
-  if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
+  if (weaponsWereSeen(god) && (!isOver || wasAnnounced(god))) return;
   PlayerPrefs::SetInt(markKey("OnClick", god), 1);
   if (isOver) PlayerPrefs::SetInt(markKey("", god), 1);
   tellGodsChanged();
@@ -249,7 +250,7 @@ void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave) {
   Callback<> then;
   if (weaponsAreOpen()) {
     if (isBlessed(wornItem(god, slotOf(row)))) return showNotice(phrase("Q7Y_LSSZ_Text22"));
-    if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
+    if (isHolyOpen(god) || weaponsWereSeen(god)) then = [uid = weapon.m_id] { wear(uid); };
     else
       // The player hasn't looked at the weapons yet: they choose one themselves.
       then = [god, type = slotOf(row)] { DragonGodWeaponPanel.Open({god, type}); };

@@ -162,13 +162,13 @@ const Growable kind{
 using Item = PushedKind::Item;
 const ItemRow& rowOf(const Item& item) { return ItemData.Get(item.m_cfg_id).orEmpty(); }
 
-bool isGathered(const Item& item) {
+bool isGodMissing(const Item& item) {
   auto god = find(rowOf(item).UseParam2);
   return god && !god->owned;
 }
 bool canWake(const Item& item) {
   const int64_t god = rowOf(item).UseParam2;
-  if (!isGathered(item)) return nextRaise(Step::awaken, god).can();
+  if (!isGodMissing(item)) return nextRaise(Step::awaken, god).can();
   const auto& row = DragonBaseNewData.Get(god).orEmpty();
   // Gods that are won by pieces or in a dungeon take more than this item.
   return (row.Activation == byItems || row.Type == godEquipment) && nextRaise(Step::activate, god).can();
@@ -177,7 +177,8 @@ const PushedKind offers[]{
     {{.type = PushedKind::PushType::Dragon,
       .functionId = gate.functionId,
       .itemTypes = {33, 35},
-      .isUseful = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && canWake(item); }}},
+      .isUseful =
+          [](const Item& item) { return rowOf(item).UseType && isGodMissing(item) && canWake(item); }}},
     {{.type = PushedKind::PushType::DragonEquip,
       .functionId = equipmentGate.functionId,
       .itemTypes = {37},
@@ -186,7 +187,7 @@ const PushedKind offers[]{
       .itemTypes = {41},
       .isUseful =
           [](const Item& item) {
-            return rowOf(item).FastPush > 0 && ItemBags::countOf(item.m_cfg_id) > 0 && isGathered(item);
+            return rowOf(item).FastPush > 0 && ItemBags::countOf(item.m_cfg_id) > 0 && isGodMissing(item);
           }}},
     {{.type = PushedKind::PushType::DragonScroll,
       .functionId = equipmentGate.functionId,

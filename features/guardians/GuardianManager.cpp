@@ -334,7 +334,7 @@ int64_t experienceGuardKind() {
   const int64_t id = guardOfType(ofExperience);
   if (!ownsGuard(id)) return none;
   switch (id) {
-    case totalRecharge: return advancingGate.isOpen() ? firstThatCanAdvance : first;
+    case guardOfTotalRecharge: return advancingGate.isOpen() ? firstThatCanAdvance : first;
     case secondGuardian: return second;
     case thirdGuardian: return third;
     default: return none;

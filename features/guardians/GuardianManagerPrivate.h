@@ -5,7 +5,7 @@
 namespace layer::GuardianManager {
 
 // The ids of two guardians that players also get for recharging.
-inline constexpr int64_t totalRecharge = 1200000, dailyRecharge = 1200003;
+inline constexpr int64_t guardOfTotalRecharge = 1200000, guardOfDailyRecharge = 1200003;
 inline constexpr int64_t functionOfAwakening = 365;
 
 int64_t typeOf(int64_t id);

@@ -26,11 +26,11 @@ namespace {
 bool offerRecharge(int64_t id, const WayBack& way, std::string_view button) {
   const char* text = nullptr;
   Callback<> go;
-  if (id == totalRecharge && callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth() &&
+  if (id == guardOfTotalRecharge && callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth() &&
       !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
     text = "AutoExport1948";
     go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
-  } else if (id == dailyRecharge && RechargeRewardsManager::repeatRechargeOffer().isThere()) {
+  } else if (id == guardOfDailyRecharge && RechargeRewardsManager::repeatRechargeOffer().isThere()) {
     text = "AutoExport1950";
     go = [way] { RechargeRewardsManager::openScreen(RechargeRewardsManager::repeatRecharge, way.back); };
   }

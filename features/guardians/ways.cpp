@@ -35,7 +35,7 @@ const PushedKind offers{
              case hadAnyBefore: return hasEverOwnedAny() ? id : 0;
              case always: return id;
              case canBeActivated:
-               return id == renewing && !hasEverOwned(totalRecharge) ? 0 : guardToActivate(id);
+               return id == renewing && !hasEverOwned(guardOfTotalRecharge) ? 0 : guardToActivate(id);
              case ranOut: return hasRunOut(id) ? id : 0;
              default: return int64_t{0};
            }

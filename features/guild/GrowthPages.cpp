@@ -116,7 +116,7 @@ class Sciences final : public Page {
     const int64_t price = science.Needs.size() > 1 ? science.Needs[1] : 0;
     learn.child("Text").setText(phrase("Guild_Learn", price));
     learn.onPress([id, price, way = wayBack()] {
-      if (afford({{contribution, price}}, "Guild_NoContribution", way))
+      if (hasAllOrShows({{contribution, price}}, "Guild_NoContribution", way))
         send(msg::U2GS_GuildScienceLevelUp{id});
     });
   }

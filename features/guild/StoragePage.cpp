@@ -95,7 +95,7 @@ class Storage final : public Page {
   }
   static void contribute(int64_t amount, const WayBack& way) {
     const Cost coins{CurrencyItem::coins, amount};
-    if (afford({coins}, "Guild_CantPay", way))
+    if (hasAllOrShows({coins}, "Guild_CantPay", way))
       send(msg::U2GS_RequestGuildContribute{CurrencyType::coins, amount});
   }
 

@@ -46,8 +46,8 @@ List<ItemCellData> rewards(const GuildSacrificeRow& row, int64_t times = 1) {
 void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   if (refused(reply.m_result)) return;
   guild->gaveToGod = true;
-  auto day = GuildHelpPresData.Get(ownPost());
-  const bool isFull = day && day->PresLimit <= helpCoinsToday();
+  auto limits = GuildHelpPresData.Get(ownPost());
+  const bool isFull = limits && limits->PresLimit <= helpCoinsToday();
   if (isFull) say("ZhanMengSOS_Text48");
   if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
     auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));

@@ -248,7 +248,7 @@ const FeatureTab tab{
 void explain(const Raise& step) {
   if (step.isFull()) return;
   if (!step.allowed) CommonNotice::floatText(step.why);
-  else afford(step.costs, "Hallows_Desc7", {PlayerTabs::leave, reopening(developTab)});
+  else hasAllOrShows(step.costs, "Hallows_Desc7", {PlayerTabs::leave, reopening(developTab)});
 }
 
 // The bags and the host call these by name, each to renew some of the red dots. As red dots are worked out

@@ -60,7 +60,7 @@ List<int64_t> cities() {
 }
 
 // Of the main cities that let the player in, the one that needs the highest level; 0: none does.
-int64_t bestCity() {
+int64_t bestCityOrSays() {
   const int64_t level = PlayerInfo::me().level;
   List<MapsettingRow> fitting;
   for (int64_t id : cities())
@@ -84,7 +84,7 @@ void start() {
 
 void travel() {
   constexpr int64_t forIdling = 6, firstCity = 2000000;
-  const int64_t city = bestCity();
+  const int64_t city = bestCityOrSays();
   GameSceneManager::ChangeMap(forIdling, city ? city : firstCity);
   *startsInCity = true;
 }
@@ -299,12 +299,12 @@ void useTimeCards(int64_t id, int64_t count, int64_t secondsEach) {
 }  // namespace
 
 void addHours(const WayBack& way) {
-  const bool hasFew = ItemBags::countOf(shortTimeCard.itemId) > 0,
-             hasMany = ItemBags::countOf(longTimeCard.itemId) > 0;
-  if (hasFew && hasMany) return CommonNotice::openOfflineTimeItems();
-  if (!hasFew && !hasMany) return ShopManager::openQuickPurchase(longTimeCard.itemId, {.way = way});
+  const bool hasShort = ItemBags::countOf(shortTimeCard.itemId) > 0,
+             hasLong = ItemBags::countOf(longTimeCard.itemId) > 0;
+  if (hasShort && hasLong) return CommonNotice::openOfflineTimeItems();
+  if (!hasShort && !hasLong) return ShopManager::openQuickPurchase(longTimeCard.itemId, {.way = way});
 
-  const Hours hours = hasFew ? shortTimeCard : longTimeCard;
+  const Hours hours = hasShort ? shortTimeCard : longTimeCard;
   const auto stack = ItemBags::largestStack(hours.itemId);
   if (!stack) return;
   if (stack->m_amount == 1) return useTimeCards(stack->m_id, 1, hours.seconds);
@@ -320,7 +320,7 @@ MODULE(
     "ui/Autohost/AutohostManager", AutohostManager, knownAs("openPanel", openScreen),
     knownAs("EnterStateAutoHost", startAtOnce), knownAs("OnEnterMap", resumeInCity),
     knownAs("BreakStateAutoHost", stop), knownAs("IsHostMainCity", canRunHere),
-    knownAs("GetMainCityMapId", bestCity), knownAs("AutoHostState", isRunning),
+    knownAs("GetMainCityMapId", bestCityOrSays), knownAs("AutoHostState", isRunning),
     knownAs("CanGetReward", hasGains), knownAs("HasReward", rewardWaits), clear,
     knownAs("ClearHostData", clearUnlessRunning), knownAs("OpenRewardPreview", openRewards),
     knownAs("OpenHostOnline", openIdleScreen), knownAs("OpenPushButton", reopen),

@@ -10,7 +10,7 @@
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
 #include "shared/cells/Markup.h"
-#include "shared/dungeons/combatWaits.h"
+#include "shared/dungeons/pauseCombat.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/screens/Effect.h"
 #include "shared/start/SceneReports.h"
@@ -105,7 +105,7 @@ class BattlePanel final : public FightScreen, FightView, public VisitListener {
     const double untilStart = news.m_state == starts ? double(news.m_end_time) - timer::time() : 0;
     const bool hasBegun = news.m_state == runs || (news.m_state == starts && untilStart <= 0);
     if (hasBegun) wait_.end();
-    else if (!wait_) wait_ = combatWaits();
+    else if (!wait_) wait_ = pauseCombat();
     if (isFirst) LadderLoadingPanel.Close();
     const auto times = knockoutDay(seasonStage() == regularSeason ? 1 : 2);
     gameEnds_ = news.m_state == runs && !isFirst && times ? timer::time() + double(times->game) : 0;

@@ -64,23 +64,23 @@ class BetPanel final : public PanelScript {
            .decorate =
                [round](Node tab) {
                  tab.child("State").setText(stateOf(round));
-                 tab.child("Closed").setActive(!isOpen(round));
+                 tab.child("Closed").setActive(!hasOpened(round));
                }});
   }
   void start() override { tabs_.switchTo(std::max<int64_t>(1, openRound())); }
   void enable() override { redrawsOn(changed); }
 
-  static bool isOpen(int64_t round) {
+  static bool hasOpened(int64_t round) {
     return seasonStage() >= roundOf(round).opens && !fightsOf(round).empty();
   }
   static std::string stateOf(int64_t round) {
-    if (!isOpen(round)) return "";
+    if (!hasOpened(round)) return "";
     if (seasonStage() >= roundOf(round).over) return phrase("NEW_1v1_Des164");
     return openRound() == round ? phrase("NEW_1v1_Des165") : "";
   }
   void turnToRound(int64_t round, bool on) {
     if (!on) return;
-    if (!isOpen(round) && round != 1) say("NEW_1v1_Des166");
+    if (!hasOpened(round) && round != 1) say("NEW_1v1_Des166");
     round_ = round;
     redraw();
   }

@@ -108,12 +108,12 @@ class RegularPanel final : public PanelScript {
     on(DungeonManager::enterRefused, &RegularPanel::endWait);
   }
   void enable() override {
-    wait_.shows();
+    wait_.noteShown();
     redrawsOn(changed);
   }
   void disable() override {
     figures_.releaseAll();
-    if (wait_.hides(isPause() && !isCovered())) endWait();
+    if (wait_.noteHidden(isPause() && !isCovered())) endWait();
   }
 
   static void drawEmblem(Node node) {
@@ -161,7 +161,7 @@ class RegularPanel final : public PanelScript {
 
   bool waits() const { return bool(wait_); }
   void match() {
-    if (waits() || !DungeonManager::canEnterMap(MapAi::ladderFight)) return;
+    if (waits() || !DungeonManager::canEnterMapOrSays(MapAi::ladderFight)) return;
     if (!opensToday()) return say("NEW_1v1_Des94");
     if (fightsLeft() <= 0) return say("NEW_1v1_Des95");
     wait_.start();

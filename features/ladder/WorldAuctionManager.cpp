@@ -109,7 +109,7 @@ const Handlers handlers{GS2U_cluster_auction_goods, GS2U_cluster_auction_bid, GS
 class LotsPage final : public SalePage {
  public:
   using SalePage::SalePage;
-  void markGoodsOld() { goods_.areOld(); }
+  void markGoodsOld() { goods_.markOld(); }
 
  private:
   Controls controls() override {
@@ -118,7 +118,7 @@ class LotsPage final : public SalePage {
   void enable() override { on(&LotsPage::GS2U_cluster_auction_goods); }
   void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
     if (all.m_open_action != ladderFunctionId) return;
-    goods_.areTold();
+    goods_.takeAnswer();
     redraw();
   }
   void draw(Node row, int64_t index) {

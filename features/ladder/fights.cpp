@@ -56,7 +56,7 @@ const RankingManager::OwnList list{
      .button = "King1V1Rivals_Challenge",
      .press =
          [](const Ranker& rival) {
-           if (DungeonManager::canEnterMap(MapAi::ladderFight)) requestFight(rival.playerId);
+           if (DungeonManager::canEnterMapOrSays(MapAi::ladderFight)) requestFight(rival.playerId);
          },
      .event = changed}};
 

@@ -76,7 +76,7 @@ class CastingPanel final : public PanelScript {
     const auto piece = ornamentWornAt(place_);
     if (!piece) return say("OrnamentPanel_Empty");
     if (!isFitForCasting(*piece)) return CommonNotice::floatText(castLimit());
-    if (afford(castCost(place_), "Shouhu13", wayBack())) changeCast(casts, place_);
+    if (hasAllOrShows(castCost(place_), "Shouhu13", wayBack())) changeCast(casts, place_);
   }
 
   void takeCast() {

@@ -272,7 +272,7 @@ void explain(const LinePiece& piece) {
   Raise step = nextRaise(piece);
   if (step.isFull()) say("DressHeadFrameResolvePanel2");
   else if (!step.allowed) CommonNotice::floatText(step.why);
-  else afford(step.costs, "Shouhu13", wayOfStrengthening());
+  else hasAllOrShows(step.costs, "Shouhu13", wayOfStrengthening());
 }
 
 Raise raiseWeakest() {

@@ -99,7 +99,7 @@ inline const Screen<int64_t> OrnamentCastingPanel{
     .later = true};
 
 // Whether the player may pay to get twice as much for these pieces; if not, they read why.
-bool canDouble(const List<int64_t>& ids);
+bool canDoubleOrSays(const List<int64_t>& ids);
 List<ItemCellData> remainsOf(const List<int64_t>& ids);  // what these pieces give when they are broken down
 
 ItemCellData cellOf(const LinePiece& piece);

@@ -112,12 +112,12 @@ void askForStrengthened(const List<int64_t>& ids) {
        }))});
 }
 void askForDouble(const List<int64_t>& ids) {
-  if (canDouble(ids)) askForQuality(ids, true);
+  if (canDoubleOrSays(ids)) askForQuality(ids, true);
 }
 
 }  // namespace
 
-bool canDouble(const List<int64_t>& ids) {
+bool canDoubleOrSays(const List<int64_t>& ids) {
   if (!anyPiece(ids, isStrengthened)) return true;
   say("AutoExport2105");
   return false;

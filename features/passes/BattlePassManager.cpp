@@ -37,7 +37,7 @@ LookupResult<msg::ActivityBaseRecord> season() {
   const auto current = PromotionCenterManager::currentActivity(seasonType);
   return current.orEmpty().m_glory_badge.m_reward_list.empty() ? nullptr : current;
 }
-LookupResult<msg::ActivityBaseRecord> seasonOnSale() {
+LookupResult<msg::ActivityBaseRecord> seasonOnSaleOrSays() {
   if (isOpen()) return season();
   say("该活动已结束!");
   return {};
@@ -100,7 +100,7 @@ std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
 }
 
 bool buyLevels(int64_t count) {
-  const auto now = seasonOnSale();
+  const auto now = seasonOnSaleOrSays();
   return now && send(msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count});
 }
 
@@ -219,11 +219,11 @@ std::string priceOf(const msg::BadgeTier& tier) {
 }
 void buyTier(int64_t number, const WayBack& way) {
   const auto sold = tier(number);
-  if (!sold || !seasonOnSale()) return;
+  if (!sold || !seasonOnSaleOrSays()) return;
   if (costsMoney(*sold)) {
     if (const auto product = RechargeManager::offeredProduct(sold->m_recharge_coin))
       RechargeManager::payWhile(
-          [] { return bool(seasonOnSale()); }, product->item,
+          [] { return bool(seasonOnSaleOrSays()); }, product->item,
           [number] { return str(season().orEmpty().m_id, ' ', isBought(number)); });
     return;
   }
@@ -231,7 +231,7 @@ void buyTier(int64_t number, const WayBack& way) {
     return std::tuple(season().orEmpty().m_id, tier(number).orEmpty(), isBought(number));
   };
   auto buy = [number] {
-    if (const auto now = seasonOnSale())
+    if (const auto now = seasonOnSaleOrSays())
       send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
   };
   pay({sold->m_coin_id, sold->m_coin_num}, "YYHD_bp35", unlessChanged(offered, buy), way);

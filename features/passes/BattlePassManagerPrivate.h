@@ -16,7 +16,7 @@ namespace layer::BattlePassManager {
 
 LookupResult<msg::ActivityBaseRecord> season();  // nothing: there is none, or it has no levels
 // The season, for whoever wants to buy something of it; nothing once it is over, and the player reads that.
-LookupResult<msg::ActivityBaseRecord> seasonOnSale();
+LookupResult<msg::ActivityBaseRecord> seasonOnSaleOrSays();
 const msg::GloryBadge& badge();           // what the season offers
 const msg::PlayerGloryBadge& progress();  // how far the player is; level 1 until the server has told
 

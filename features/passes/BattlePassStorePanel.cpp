@@ -127,7 +127,7 @@ class Panel final : public PanelScript {
          .buy = unlessChanged(
              offered,
              [goods](int64_t count) {
-               const auto now = seasonOnSale();
+               const auto now = seasonOnSaleOrSays();
                return now && send(msg::U2GS_BuyGloryBadgeGoodsReq{
                                  .m_ac_id = now->m_id,
                                  .m_shop_id = goods.m_shop_id,

@@ -152,7 +152,7 @@ class MainPanel final : public PanelScript, public VisitListener {
         }));
   }
   void sendLine() {
-    if (!ChatManager::mayWriteToFriends() || !composer_.isFit()) return;
+    if (!ChatManager::mayWriteToFriendsOrSays() || !composer_.isFitOrSays()) return;
     ChatManager::sendLine(ChatManager::Channel_Private, composer_.source(), composer_.link(), contact_);
     composer_.clear();
   }

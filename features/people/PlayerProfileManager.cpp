@@ -24,10 +24,10 @@ void openHeldProfile() {
   if (state->isFull) PlayerProfilePanel.Open(state->back);
   else PlayerSummaryPanel.Open(state->visit);
 }
-void askForProfile(int64_t playerId, bool isFull, bool heldOnly) {
+void askForProfile(int64_t playerId, bool isFull, bool showsHeld) {
   state->asked = playerId;
   state->isFull = isFull;
-  if (heldOnly && playerId && playerId == state->held.m_playerID) openHeldProfile();
+  if (showsHeld && playerId && playerId == state->held.m_playerID) openHeldProfile();
   else printError("目前已暂屏蔽");  // the request is switched off
 }
 
@@ -41,9 +41,9 @@ void GS2U_PlayerBattleInfo(const msg::GS2U_PlayerBattleInfo& player) {
 
 const msg::GS2U_PlayerBattleInfo& shownProfile() { return state->held; }
 
-void openProfile(int64_t playerId, Callback<> back, bool heldOnly) {
+void openProfile(int64_t playerId, Callback<> back, bool showsHeld) {
   state->back = std::move(back);
-  askForProfile(playerId, true, heldOnly);
+  askForProfile(playerId, true, showsHeld);
 }
 void openSummary(int64_t playerId, const WayBack& way) {
   if (playerId == PlayerInfo::me().id) return say("你不能与自己交互");

@@ -7,8 +7,8 @@
 namespace layer::PlayerProfileManager {
 
 void openSummary(int64_t playerId, const WayBack& way = {});
-// `heldOnly`: opens at once if the last record is of this player. Otherwise it opens when one comes.
-void openProfile(int64_t playerId, Callback<> back = {}, bool heldOnly = false);
+// `showsHeld`: opens at once if the last record is of this player. Otherwise it opens when one comes.
+void openProfile(int64_t playerId, Callback<> back = {}, bool showsHeld = false);
 
 const msg::GS2U_PlayerBattleInfo& shownProfile();
 

@@ -45,7 +45,7 @@ bool isOver(const Activity& activity) { return double(activity.m_endTime) < time
 
 List<OpenWindow::Hours> todaysHours() {
   List<OpenWindow::Hours> all;
-  for (const auto& hours : running().orEmpty().m_interval_list)
+  for (const auto& hours : currentFestival().orEmpty().m_interval_list)
     all.push_back({hours.m_startSec, hours.m_endSec});
   return all;
 }
@@ -66,7 +66,7 @@ const MainMenuEntry entry{
     {.name = "TimeBattleBtn",
      .gate = {100, 31},
      .area = MainMenuEntry::strip,
-     .shows = [] { return bool(running()); },
+     .shows = [] { return bool(currentFestival()); },
      .red = isRed,
      .press = openFestivalBattle,
      .textKey = "TimedBattle_Name",
@@ -101,7 +101,7 @@ void scheduleNext() {
   timer::cancelCallAt(nextCounts);
   if (!next || !timer::isSameDate(double(*next), now)) return;
   auto follow = [] {
-    if (running() && festivalBattleId() != state->toldOf) askAgain();
+    if (currentFestival() && festivalBattleId() != state->toldOf) askAgain();
     scheduleNext();
   };
   timer::callAt(timer::timeOfDay(double(*next)), follow, nextCounts);
@@ -161,13 +161,13 @@ const EventHandler rooms{RoomManager::changed, [] {
 
 }  // namespace
 
-LookupResult<Activity> running() {
+LookupResult<Activity> currentFestival() {
   const auto battle = currentActivity(activityType);
   return battle && !isOver(*battle) ? battle : nullptr;
 }
 const msg::GS2U_DungeonLoveRet& standing() {
   static const msg::GS2U_DungeonLoveRet untold;
-  return running() && festivalBattleId() != state->toldOf ? untold : state->standing;
+  return currentFestival() && festivalBattleId() != state->toldOf ? untold : state->standing;
 }
 
 std::string openingHours(bool all) {
@@ -187,7 +187,7 @@ std::string openingHours(bool all) {
 // The row of the dungeon lists them as (number, fights, item, count).
 List<Milestone> milestones() {
   List<Milestone> all;
-  if (!running()) return all;
+  if (!currentFestival()) return all;
   for (const auto& row : DungeonBaseNewData.Get(state->dungeon).orEmpty().ConqItem) {
     if (row.size() < 4) continue;
     auto milestone = std::ranges::find(all, row[0], &Milestone::number);
@@ -206,8 +206,8 @@ void goToRooms() {
 }
 
 void speak() {
-  if (!running()) return;
-  const auto& pictures = running().orEmpty().m_pic_list;
+  if (!currentFestival()) return;
+  const auto& pictures = currentFestival().orEmpty().m_pic_list;
   if (spoken->insert(pictures.size() < 2 ? "" : pictures[1]).second)
     SpeechManager::playSpeech("Sounds/speech/YD_XSFB_Push");
 }
@@ -216,7 +216,7 @@ void speak() {
 
 void openFestivalBattle() { festivalBattle::askForBattle(festivalBattle::screen); }
 void leaveFestivalBattle() { festivalBattle::askForBattle(festivalBattle::leaves); }
-int64_t festivalBattleId() { return festivalBattle::running().orEmpty().m_id; }
+int64_t festivalBattleId() { return festivalBattle::currentFestival().orEmpty().m_id; }
 int64_t festivalBattleEntriesLeft() { return festivalBattle::standing().m_enterCount; }
 
 }  // namespace PromotionCenterManager

@@ -19,8 +19,9 @@ int64_t festivalBattleEntriesLeft();  // today
 // For the battle's own screen.
 namespace PromotionCenterManager::festivalBattle {
 
-LookupResult<msg::ActivityBaseRecord> running();  // the festival's activity, also between the hours of battle
-const msg::GS2U_DungeonLoveRet& standing();       // the player's entries, fights and rewards
+// The festival's activity, also before it begins and between the hours of battle.
+LookupResult<msg::ActivityBaseRecord> currentFestival();
+const msg::GS2U_DungeonLoveRet& standing();  // the player's entries, fights and rewards
 inline constexpr std::string_view changed = "TimedBattleChanged";
 
 std::string openingHours(bool all);  // all hours of today; otherwise only those that come next

@@ -16,20 +16,20 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Name", says([] { return running().orEmpty().m_teamName; })},
-        {"Rules", says([] { return running().orEmpty().m_describe; })},
+        {"Name", says([] { return currentFestival().orEmpty().m_teamName; })},
+        {"Rules", says([] { return currentFestival().orEmpty().m_describe; })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Hours", says([] { return openingHours(true); })},
         {"Dungeons",
          copies(
-             "Dungeon", [] { return running().orEmpty().m_dungeon_list; },
+             "Dungeon", [] { return currentFestival().orEmpty().m_dungeon_list; },
              [](Node row, int64_t id) { row.setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName); })},
         {"Entries", says([] { return phrase("TimedBattle_Entries", standing().m_enterCount); })},
         {"Fights", says([] { return phrase("TimedBattle_Fights", standing().m_fightCount); })},
         {"Rewards", itemCells([] { return cells(standing().m_item_list); })},
         {"Drops", itemCells([] { return cells(standing().m_dropItem); })},
         {"Milestones", copies("Milestone", milestones, &Panel::draw)},
-        {"Btn_Rooms", label("TimedBattle_Rooms"), pressableWhile([] { return bool(running()); }),
+        {"Btn_Rooms", label("TimedBattle_Rooms"), pressableWhile([] { return bool(currentFestival()); }),
          press(goToRooms)},
     };
   }
@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
     redrawsOn(changed);
   }
   void lookAgain() override {
-    const bool wasOver = std::exchange(isOver_, !running());
+    const bool wasOver = std::exchange(isOver_, !currentFestival());
     if (isOver_ != wasOver) redraw();
   }
 

@@ -20,7 +20,7 @@ namespace PromotionCenterManager {
 namespace {
 
 struct State {
-  List<Activity> old, others;  // with types up to 100, and above
+  List<Activity> upTo100, above100;  // by their types
   std::unordered_map<int64_t, Player> players;
   List<msg::TopActivity> rankings;
 };
@@ -48,11 +48,11 @@ void storeActivities(
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
-  storeActivities(state->old, state->others, list.m_teamType, list.m_activity_list);
+  storeActivities(state->upTo100, state->above100, list.m_teamType, list.m_activity_list);
   countHubAnswer();
 }
 void GS2U_sendActivityBaseListEx(const msg::GS2U_sendActivityBaseListEx& list) {
-  storeActivities(state->others, state->old, list.m_teamType, list.m_activity_list);
+  storeActivities(state->above100, state->upTo100, list.m_teamType, list.m_activity_list);
   countHubAnswer();
 }
 void GS2U_sendActivityPlayerList(const msg::GS2U_sendActivityPlayerList& list) {
@@ -114,11 +114,11 @@ void unreg() {
 
 }  // namespace
 
-std::array<const List<Activity>*, 2> activities() { return {&state->old, &state->others}; }
+std::array<const List<Activity>*, 2> activities() { return {&state->upTo100, &state->above100}; }
 
 LookupResult<Activity> activity(int64_t id) {
-  auto found = find(state->old, id);
-  return found ? found : find(state->others, id);
+  auto found = find(state->upTo100, id);
+  return found ? found : find(state->above100, id);
 }
 
 List<int64_t> activityIdsOfType(int64_t type) {

@@ -23,7 +23,7 @@ constexpr std::string_view resetTextKey = "YYHD_shouchongchongzhi2",
                            notBegunTextKey = "YYHD_shouchongchongzhi6",
                            closedTextKey = "YYHD_shouchongchongzhi7";
 
-LookupResult<Activity> running() { return currentActivity(type); }
+LookupResult<Activity> currentReset() { return currentActivity(type); }
 int64_t mostResets(const Activity& reset) {
   return reset.m_firstRechargeRest.empty() ? 0 : reset.m_firstRechargeRest[0].m_max_times;
 }
@@ -47,7 +47,7 @@ bool isAnyBonusOpen() {
 }
 
 void resetAtOnce() {
-  if (const auto reset = running()) send(msg::U2GS_GetFirstRechargeResetReq{reset->m_id});
+  if (const auto reset = currentReset()) send(msg::U2GS_GetFirstRechargeResetReq{reset->m_id});
 }
 void GS2U_FirstRechargeResetRet(const msg::GS2U_FirstRechargeResetRet& reply) {
   if (succeeded(reply.m_err_code, "YYHD_shouchongchongzhi4")) askForPlayer(reply.m_ac_id);
@@ -71,14 +71,14 @@ const ActivityKind kind{{.type = type, .page = &PromotionRechargeResetPanel}};
 }  // namespace
 
 ResetButton resetButton() {
-  const auto reset = running();
+  const auto reset = currentReset();
   const std::string_view why = gate.isOpen() ? whyNot(reset) : closedTextKey;
   if (!why.empty()) return {.text = phrase(why)};
   return {resetsLeft(*reset) > 0, phrase(resetTextKey)};
 }
 
 void resetRecharge() {
-  if (const std::string_view why = whyNot(running()); !why.empty()) return say(why);
+  if (const std::string_view why = whyNot(currentReset()); !why.empty()) return say(why);
   if (RechargeManager::packs().empty()) return;
   if (!isAnyBonusOpen()) return resetAtOnce();
   CommonNotice::confirm(

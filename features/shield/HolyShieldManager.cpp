@@ -333,7 +333,7 @@ AutoRaise autoStageUp{0.5, [] {
                         const Raise next = nextStage();
                         const bool can =
                             next.allowed && !next.isFull() &&
-                            afford(next.costs, "Shouhu13", {PlayerTabs::leave, reopening(stages)});
+                            hasAllOrShows(next.costs, "Shouhu13", {PlayerTabs::leave, reopening(stages)});
                         if (!can) return Raise();
                         raiseStage();
                         return next;

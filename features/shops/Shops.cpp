@@ -116,9 +116,10 @@ const MainMenuEntry entry{
 
 int64_t timesTaken(int64_t activity) { return valueAt(state->timesTaken, activity); }
 
-bool mayEnterShop(int64_t shopId, bool tells) {
+bool mayEnterShop(int64_t shopId) { return !lockOf(shopId); }
+bool mayEnterShopOrSays(int64_t shopId) {
   auto lock = lockOf(shopId);
-  if (lock && tells) CommonNotice::floatText(lock->empty() ? phrase("AutoExport613") : *lock);
+  if (lock) CommonNotice::floatText(lock->empty() ? phrase("AutoExport613") : *lock);
   return !lock;
 }
 Value whyLocked(int64_t shopId) {
@@ -158,11 +159,11 @@ void markLookedAt(int64_t shopId) {
 
 void openShop(int64_t shopId, Callback<> back, int64_t soughtItem) {
   if (shopId == guildShop && !PlayerInfo::isInGuild()) return GuildManager::openGuildOrList(back);
-  if (!mayEnterShop(shopId, true)) return back();
+  if (!mayEnterShopOrSays(shopId)) return back();
   openUnchecked(shopId, back, soughtItem);
 }
 void openShopFrom(int64_t shopId, const WayBack& way) {
-  if (mayEnterShop(shopId, true)) openUnchecked(shopId, {}, 0, way);
+  if (mayEnterShopOrSays(shopId)) openUnchecked(shopId, {}, 0, way);
 }
 void openUnchecked(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& way) {
   auto show = [=](const Stock& stock) {
@@ -177,7 +178,7 @@ void openUnchecked(int64_t shopId, Callback<> back, int64_t soughtItem, const Wa
 }
 
 void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> tell) {
-  if (!mayEnterShop(shopId, true)) return;
+  if (!mayEnterShopOrSays(shopId)) return;
   askForStock(shopId, [=](const Stock& stock) {
     const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
     tell(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
@@ -186,12 +187,14 @@ void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> tell) {
 
 namespace byName {
 static void OpenShopManager(int64_t shopId, Callback<> back) { ShopManager::openShop(shopId, back); }
+static bool CheckShopShowByShopId(int64_t shopId, bool tells) {
+  return tells ? mayEnterShopOrSays(shopId) : mayEnterShop(shopId);
+}
 }  // namespace byName
 }  // namespace ShopManager
 
 MODULE(
-    "manager/ShopManager", ShopManager, byName::OpenShopManager,
-    knownAs("CheckShopShowByShopId", mayEnterShop), knownAs("CheckShopIdShowReturnLockStr", whyLocked),
-    knownAs("bShopGoodsBought", askWhetherSoldOut))
+    "manager/ShopManager", ShopManager, byName::OpenShopManager, byName::CheckShopShowByShopId,
+    knownAs("CheckShopIdShowReturnLockStr", whyLocked), knownAs("bShopGoodsBought", askWhetherSoldOut))
 
 }  // namespace layer

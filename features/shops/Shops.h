@@ -21,7 +21,8 @@ void openShopFrom(int64_t shopId, const WayBack& way);
 // Opens a shop without checking whether the player may enter it. A caller whose screen has closed passes its
 // `back`, one whose screen is open its `way`.
 void openUnchecked(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack& way = {});
-bool mayEnterShop(int64_t shopId, bool tells = false);  // tells: if not, the player reads why
+bool mayEnterShop(int64_t shopId);
+bool mayEnterShopOrSays(int64_t shopId);
 Value whyLocked(int64_t shopId);  // the reason why the player may not enter; nothing if they may
 
 // Called by name from outside. Tells true if the shop doesn't have that good, or the player can buy no more

@@ -107,8 +107,8 @@ msg::SealAsk withServerPosition(msg::SealAsk ask) {
   if (ask.m_position == corePosition) ask.m_position = -1;
   return ask;
 }
-void putOn(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOn>(withServerPosition(ask)); }
-void takeOff(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOff>(withServerPosition(ask)); }
+void putOn(const msg::SealAsk& ask) { sendSealRequest<msg::U2GS_RuneEquipOn>(withServerPosition(ask)); }
+void takeOff(const msg::SealAsk& ask) { sendSealRequest<msg::U2GS_RuneEquipOff>(withServerPosition(ask)); }
 
 const MainMenuEntry entry{{.name = "RuneBtn", .gate = gate, .red = isRed, .press = [] { openScreen(); }}};
 
@@ -153,11 +153,11 @@ const SoulsOrRunes runes{{
     .stageOpen = areStagesOpen,
     .putOn = putOn,
     .takeOff = takeOff,
-    .addLevel = asksSeal<msg::U2GS_RuneAddLevel>,
-    .addStar = asksSeal<msg::U2GS_RuneAddStar>,
-    .addStage = asksSeal<msg::U2GS_RuneAddStage>,
-    .resolveSeals = asksSeal<msg::U2GS_RuneFade>,
-    .separate = asksSeal<msg::U2GS_RuneSeparate>,
+    .addLevel = sendSealRequest<msg::U2GS_RuneAddLevel>,
+    .addStar = sendSealRequest<msg::U2GS_RuneAddStar>,
+    .addStage = sendSealRequest<msg::U2GS_RuneAddStage>,
+    .resolveSeals = sendSealRequest<msg::U2GS_RuneFade>,
+    .separate = sendSealRequest<msg::U2GS_RuneSeparate>,
 }};
 
 bool isRed() { return runes.isRed(); }

@@ -140,13 +140,13 @@ const SoulsOrRunes souls{{
     .whenOpens = unlockText,
     .starOpen = areStarsOpen,
     .stageOpen = areStagesOpen,
-    .putOn = asksSeal<msg::U2GS_SoulEquipOn>,
-    .takeOff = asksSeal<msg::U2GS_SoulEquipOff>,
-    .addLevel = asksSeal<msg::U2GS_SoulAddLevel>,
-    .addStar = asksSeal<msg::U2GS_SoulAddStar>,
-    .addStage = asksSeal<msg::U2GS_SoulAddStage>,
-    .resolveSeals = asksSeal<msg::U2GS_SoulFade>,
-    .separate = asksSeal<msg::U2GS_SoulSeparate>,
+    .putOn = sendSealRequest<msg::U2GS_SoulEquipOn>,
+    .takeOff = sendSealRequest<msg::U2GS_SoulEquipOff>,
+    .addLevel = sendSealRequest<msg::U2GS_SoulAddLevel>,
+    .addStar = sendSealRequest<msg::U2GS_SoulAddStar>,
+    .addStage = sendSealRequest<msg::U2GS_SoulAddStage>,
+    .resolveSeals = sendSealRequest<msg::U2GS_SoulFade>,
+    .separate = sendSealRequest<msg::U2GS_SoulSeparate>,
 }};
 
 bool isRed() { return souls.isRed(); }

@@ -160,19 +160,19 @@ class Panel final : public PanelScript, public TeamView {
     figures_.open();
     const bool isFound = team().teamID && tabs_.currentTab() == matching;
     // Something has changed while this was hidden: the page that showed last may not be the right one.
-    if (isFound || (isPause() && standing_ != standing())) choosePage();
+    if (isFound || (isPause() && situation_ != situation())) choosePage();
   }
   void disable() override {
-    standing_ = standing();
+    situation_ = situation();
     figures_.hide();
   }
 
-  struct Standing {
+  struct Situation {
     int64_t team = 0;
     bool isMatching = false;
-    bool operator==(const Standing&) const = default;
+    bool operator==(const Situation&) const = default;
   };
-  static Standing standing() { return {team().teamID, team().isPlayerMatching != 0}; }
+  static Situation situation() { return {team().teamID, team().isPlayerMatching != 0}; }
   void destroy() override { figures_.close(); }
 
   void choosePage() { tabs_.switchTo(team().teamID ? own : team().isPlayerMatching ? matching : list); }
@@ -210,7 +210,7 @@ class Panel final : public PanelScript, public TeamView {
     tabs_.switchTo(list);
   }
 
-  Standing standing_;  // the player's standing when this was last hidden
+  Situation situation_;  // as it was when this was last hidden
   bool joins_ = false;
   TeamFigures figures_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

@@ -96,7 +96,7 @@ std::string targetText(Target target) {
   return text;
 }
 bool allowsMerging(int64_t functionId) {
-  return functionId == DemonSquareManager::gate.functionId && DemonSquareManager::canMerge(false);
+  return functionId == DemonSquareManager::gate.functionId && DemonSquareManager::canMerge();
 }
 bool targetAllowsMerging() { return allowsMerging(goalRow().orEmpty().System); }
 int64_t expBuff() {

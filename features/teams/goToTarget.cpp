@@ -47,7 +47,7 @@ constexpr struct {
 
 // Targets are maps, or up to 1000 a map's AI code.
 void startVoteFor(int64_t target) {
-  if (DungeonManager::canEnterMap(target)) startVote();
+  if (DungeonManager::canEnterMapOrSays(target)) startVote();
 }
 void enter(int64_t target) {
   if (team().members.size() != 1) return startVoteFor(target);

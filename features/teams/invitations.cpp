@@ -47,7 +47,7 @@ void sendAcceptance(int64_t teamId) { send(msg::U2GS_TeamInviteHandle{teamId, 1}
 
 void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   if (GameSettingManager::AutoAcceptTeam()) {
-    if (SeaFightManager::mayChangeTeam(false)) sendAcceptance(news.m_team_id);
+    if (SeaFightManager::mayChangeTeam()) sendAcceptance(news.m_team_id);
     return;
   }
   auto& all = state->invitations;
@@ -94,9 +94,9 @@ void answerCall() {
 
 void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news) {
   if (news.m_sendID == PlayerInfo::me().id) return callCooldown.start();
-  enum { item = 2, run };  // what entering a dungeon costs: whoever has paid doesn't leave for a call
+  enum { energy = 2, run };  // what entering a dungeon costs: whoever has paid doesn't leave for a call
   auto dungeon = DungeonBaseNewData.Get(DungeonManager::map().id);
-  if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
+  if (dungeon && (dungeon->ConsType == energy || dungeon->ConsType == run)) return say("organize_team98");
   if (!state->callEnding) {
     timer::delay(callSeconds, endCall, callEndTag);
     state->callEnding = Subscription([] { timer::cancelDelay(callEndTag); });
@@ -137,7 +137,7 @@ void openTeamInvite() {
 void invite(int64_t playerId) {
   auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
   if (team().teamID) return invite();
-  if (!SeaFightManager::mayChangeTeam()) return;
+  if (!SeaFightManager::mayChangeTeamOrSays()) return;
   send(msg::U2GS_TeamCreate{}, quietly);
   timer::delay(0.5, invite);  // once the server has made the team
 }
@@ -148,7 +148,7 @@ void openInvitations() {
 }
 const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
 void acceptInvitation(int64_t teamId) {
-  if (SeaFightManager::mayChangeTeam()) sendAcceptance(teamId);
+  if (SeaFightManager::mayChangeTeamOrSays()) sendAcceptance(teamId);
 }
 void forgetInvitations() { state->invitations.clear(); }
 

@@ -14,7 +14,7 @@
 namespace layer::TeamManager {
 
 void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
-  if (!SeaFightManager::mayChangeTeam()) return;
+  if (!SeaFightManager::mayChangeTeamOrSays()) return;
   if (gate.isOpen()) return TeamMainPanel.Open({std::move(back), Target{map, boss}});
   say("FUNCTION_NO");
   back();
@@ -23,7 +23,7 @@ void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
 void chooseTarget(Target target) { mutableTeam().targetOnScreen = target; }
 void askForTeams(bool hideFull) { send(msg::U2GS_TeamInfoList{team().targetOnScreen.map, hideFull}); }
 void createTeam() {
-  if (!SeaFightManager::mayChangeTeam()) return;
+  if (!SeaFightManager::mayChangeTeamOrSays()) return;
   send(msg::U2GS_TeamCreate{team().targetOnScreen.map, team().targetOnScreen.boss});
 }
 void joinTeam(int64_t teamId, int64_t mapId) { send(msg::U2GS_TeamJoin{mapId, teamId}); }

@@ -42,7 +42,7 @@ void sendAnswer(bool agrees) {
 
 void openVote() {
   if (state->ends < timer::time()) return;  // it is over: a map took long, or somebody has refused
-  if (!team().teamID || !DungeonManager::canEnterMap(team().target.map, false)) return sendAnswer(false);
+  if (!team().teamID || !DungeonManager::canEnterMap(team().target.map)) return sendAnswer(false);
   if (team().members.size() <= 1) return sendAnswer(true);
   TeamVotePanel.Open(team().target);
   HostTaskManager::EndCurTask();
@@ -115,7 +115,7 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 }  // namespace
 
 void startVote() { send(msg::U2GS_startEnterTeamMap{}); }
-void answerVote(bool agrees) { sendAnswer(agrees && DungeonManager::canEnterMap(team().target.map)); }
+void answerVote(bool agrees) { sendAnswer(agrees && DungeonManager::canEnterMapOrSays(team().target.map)); }
 
 double voteEnd() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }

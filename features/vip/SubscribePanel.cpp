@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Exp", says([] { return phrase("SubscribePanel_Exp", math::round(furtherExperience() * 100)); })},
-        {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", furtherEnvelopes()); })},
+        {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", subscriberEnvelopeLimit()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
         {"Left", showsWhile(isSubscribed), live(says([] {
            const double left = double(ServerValueManager::info().subscribedUntil) - timer::time();

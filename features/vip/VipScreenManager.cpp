@@ -43,20 +43,20 @@ void openLevelReached(int64_t level) {
 bool isSubscribed() { return double(ServerValueManager::info().subscribedUntil) > timer::time(); }
 
 // The player has subscribed, and hasn't closed the thanks for it yet.
-static AccountState<bool> hasSubscribed;
+static AccountState<bool> thanksAreUnread;
 void openSubscribed() {
-  *hasSubscribed = true;
+  *thanksAreUnread = true;
   auto again = [] {
-    if (*hasSubscribed) openSubscribed();
+    if (*thanksAreUnread) openSubscribed();
   };
   SubscribeSuccessPanel.Open(
       {.title = phrase("SubscribeSuccessPanel_Title"),
        .text = phrase("SubscribeSuccessPanel_Text"),
-       .closed = [] { *hasSubscribed = false; },
+       .closed = [] { *thanksAreUnread = false; },
        .lost = [=] { timer::delay(1, again); }});  // a change of map has closed it: it opens again
 }
 double furtherExperience() { return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100; }
-int64_t furtherEnvelopes() { return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum"); }
+int64_t subscriberEnvelopeLimit() { return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum"); }
 int64_t furtherWishes(int64_t rarity) {
   return ScriptCallHost::GetGlobalSetupParam(str("GuildWish_Subscribe", rarity));
 }

@@ -138,7 +138,7 @@ std::string serverNumber(std::string_view serverName) {
   return std::string(serverName.substr(0, serverName.find('_')));
 }
 
-bool mayOpen(int64_t tab, int64_t mapId) {
+bool mayOpenOrSays(int64_t tab, int64_t mapId) {
   const int64_t function = functionOf(tab);
   if (!function) return true;
   const int64_t level = MapsettingData.Get(mapId).orEmpty().Level_min;
@@ -152,7 +152,7 @@ bool mayOpen(int64_t tab, int64_t mapId) {
 void openScreen(int64_t tab, int64_t mapId, int64_t bossId, Callback<> closed) {
   const bool isIsland = MapsettingData.Get(mapId).orEmpty().MapAi == MapAi::sharedPantheonIsland;
   if (tab == ruins && isIsland) tab = islands;
-  if (mayOpen(tab, mapId)) panel.Open(tab, std::move(closed), mapId, bossId);
+  if (mayOpenOrSays(tab, mapId)) panel.Open(tab, std::move(closed), mapId, bossId);
   else closed();
 }
 void jumpTo(int64_t tab, bool isOpen, const Callback<>& back) {

@@ -30,7 +30,7 @@ enum Tab : int64_t {
   islands
 };
 
-bool mayOpen(int64_t tab, int64_t mapId = 0);  // if not, the player reads why
+bool mayOpenOrSays(int64_t tab, int64_t mapId = 0);  // if not, the player reads why
 
 // Opens the screen on a tab (0: the first that is open) and shows the map and the boss there, if any are
 // given. `closed` runs once the player quits, or at once if the tab is closed to them.

@@ -46,7 +46,7 @@ struct Entry {
 struct State {
   int64_t group = 0, score = 0;  // group 0: there are no such days now
   int64_t start = 0;  // the group's first day; days are counted from the one on which the character was made
-  double firstDay = 0;                                // the time at which that day began
+  double creationDay = 0;                             // the time at which that day began
   std::map<std::string, Entry, std::less<>> entries;  // by the keys of their rows
   std::set<std::pair<int64_t, int64_t>> stagesTaken;  // by group and place
   std::set<std::string, std::less<>> offers;          // keys of gifts at which the player should look
@@ -55,7 +55,7 @@ struct State {
 };
 AccountState<State> state;
 
-int64_t today() { return timer::daysBetween(state->firstDay, timer::time()) + 1; }
+int64_t today() { return timer::daysBetween(state->creationDay, timer::time()) + 1; }
 int64_t lastDay() { return state->start + days - 1; }
 
 const Entry& progressOf(std::string_view index) {
@@ -149,7 +149,7 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   const auto first = lookUp(rows, state->group, &Row::Team);
   state->start = first ? first->Day : 0;
   const auto made = timer::localDate(double(info.m_create_time));
-  state->firstDay = timer::timeOf({made.year, made.month, made.day});
+  state->creationDay = timer::timeOf({made.year, made.month, made.day});
   const bool isNewDay = state->knowsDay ? ServerValueManager::isNewDayFor(notice) : !state->isKnown;
   for (const auto& task : info.m_task_list)
     if (auto row = find(task.m_day, task.m_page, task.m_id)) {

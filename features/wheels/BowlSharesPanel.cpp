@@ -21,8 +21,8 @@ class SharesPanel final : public PanelScript, public VisitListener {
         {"Shares", rows(
                        [this] { return shares_.size(); },
                        [this](Node row, int64_t index) {
-                         const auto [percent, count] = shares_[index];
-                         row.setText(phrase("RotaryPanel_Share", double(percent) / 100, count));
+                         const auto [tenThousandths, count] = shares_[index];
+                         row.setText(phrase("RotaryPanel_Share", double(tenThousandths) / 100, count));
                        })},
     };
   }

@@ -192,14 +192,14 @@ void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
   const auto request = asked<msg::U2GS_rouletteDraw>();
   if (!request || !isOurs(request->m_id) || refused(reply.m_result)) return;
   const Wheel& turned = wheel(request->m_id);
-  std::map<int64_t, int64_t> percents;  // of the prizes that are shares, by index
+  std::map<int64_t, int64_t> tenThousandths;  // of the prizes that are shares, by index
   for (const auto* prizes : {&turned.m_itemSp_list, &turned.m_itemCom_list})
     for (const msg::RouletteReward& prize : *prizes)
-      if (isShare(prize)) percents.emplace(prize.m_index, prize.m_p2);
+      if (isShare(prize)) tenThousandths.emplace(prize.m_index, prize.m_p2);
   List<BowlShare> shares;
   for (const auto* drawn : {&reply.m_itemSp_list, &reply.m_itemCom_list})
     for (const msg::DrawnReward& reward : *drawn)
-      if (auto won = lookUp(percents, reward.m_index))
+      if (auto won = lookUp(tenThousandths, reward.m_index))
         shares.push_back({*won, std::max<int64_t>(reward.m_times, 1)});
   if (!shares.empty()) showSharesAfterTurn(std::move(shares));
   askForWheel(request->m_id);

@@ -61,7 +61,7 @@ void skipAnimation(bool on);
 
 // A share of the treasure bowl, in hundredths of a percent, that was drawn so many times.
 struct BowlShare {
-  int64_t percent = 0, count = 0;
+  int64_t tenThousandths = 0, count = 0;
 };
 void showSharesAfterTurn(List<BowlShare> shares);  // they show once the wheel has stopped
 void dropShownShares(int64_t count);               // the player has seen so many of them

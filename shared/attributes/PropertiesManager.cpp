@@ -94,7 +94,7 @@ std::optional<ShowProps> knownPropsOfEquip(int64_t equipmentId) {
   const Props& props = *known;
   return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
 }
-std::optional<ShowProps> propsOfEquip(int64_t equipmentId) {
+std::optional<ShowProps> propsOfEquipOrAsks(int64_t equipmentId) {
   auto props = knownPropsOfEquip(equipmentId);
   if (!props) askForProps(equipmentId);
   return props;

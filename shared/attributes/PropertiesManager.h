@@ -26,7 +26,7 @@ struct ShowProps {
 };
 // The attributes of a piece. If they aren't known, the server is asked, and
 // equipmentTold says when they have come.
-std::optional<ShowProps> propsOfEquip(int64_t equipmentId);
+std::optional<ShowProps> propsOfEquipOrAsks(int64_t equipmentId);
 std::optional<ShowProps> knownPropsOfEquip(int64_t equipmentId);  // doesn't ask the server
 void askForProps(int64_t equipmentId);
 

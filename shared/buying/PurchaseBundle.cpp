@@ -34,7 +34,7 @@ bool PurchaseBundle::canBeHad() const {
 }
 
 void PurchaseBundle::askAnew(Callback<> then) const {
-  ShopManager::askAnew(goods, [purpose = *this, then] { purpose.waitForSpent(then); });
+  ShopManager::askAnew(goods, [bundle = *this, then] { bundle.waitForSpent(then); });
 }
 void PurchaseBundle::waitForSpent(Callback<> then) const {
   constexpr double aMoment = 0.5;
@@ -43,7 +43,7 @@ void PurchaseBundle::waitForSpent(Callback<> then) const {
   if (all.contains(CurrencyItem::boundDiamonds)) all[CurrencyItem::diamonds];
   const bool isDue = std::ranges::any_of(all, [](const auto& cost) { return Spent::due(cost.first) > 0; });
   if (canBeHad() || !isDue) return then();
-  timer::delay(aMoment, [purpose = *this, then] { purpose.waitForSpent(then); });
+  timer::delay(aMoment, [bundle = *this, then] { bundle.waitForSpent(then); });
 }
 
 }  // namespace layer

@@ -45,7 +45,8 @@ struct MergeableRuns {
   virtual int64_t mergePrice() const = 0;  // bound diamonds for each run beyond the first
   // Whether the runs can be merged now; with showTips the player reads why not. `answer` is called with the
   // same, or later with what the player has answered to a question about the price.
-  virtual bool canMerge(bool showTips, Callback<bool> answer = {}) = 0;
+  virtual bool canMergeOrSays(bool showTips, Callback<bool> answer = {}) = 0;
+  bool canMerge() { return canMergeOrSays(false); }
   virtual void buyMore() = 0;             // offers more runs
   virtual bool askToMerge() = 0;          // tells the server how many to merge; false: it can't be asked now
   virtual void showMerging(bool on) = 0;  // renews the feature's own screen

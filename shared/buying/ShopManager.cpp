@@ -97,7 +97,7 @@ bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
 }
 
 // The shops that sell an item quickly. If there are none, the player reads that.
-LookupResult<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
+LookupResult<ItemShortcutShopRow> quickShopsOrSays(int64_t itemId) {
   auto shops = ItemShortcutShopData.Get(itemId);
   if (!shops) CommonNotice::floatText(str(ScriptCallHost::phrase("AutoExport1180"), itemId));
   return shops;
@@ -137,7 +137,7 @@ static void askForPrices(
     const Counts& counts, Asks how, Callback<const Offers&> useOffers, Callback<> failed) {
   std::map<int64_t, List<int64_t>> itemsOf;
   for (auto [itemId, count] : counts) {
-    const auto shops = quickShopsOf(itemId);
+    const auto shops = quickShopsOrSays(itemId);
     if (!shops) return failed();
     itemsOf[shops->ShopId].push_back(itemId);
     if (how == Asks::inBothShops && shops->ShopIdTwo) itemsOf[shops->ShopIdTwo].push_back(itemId);
@@ -221,7 +221,7 @@ static const Quick& quickGoods(int64_t itemId) {
 }
 
 std::optional<int64_t> countForSale(int64_t itemId) {
-  const auto& [goods, isTold, asksAgain] = quickGoods(itemId);
+  const auto& [goods, isTold, askAgainAt] = quickGoods(itemId);
   if (!goods) return isTold ? std::optional<int64_t>(0) : std::nullopt;
   if (goods->m_limitType == noLimit) return INT64_MAX;
   return std::max<int64_t>(0, math::product(leftToBuy(*goods), itemsPerPurchase(*goods)));
@@ -306,7 +306,7 @@ void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const P
 }
 
 void openQuickPurchase(int64_t itemId, const PurchaseOptions& choice) {
-  auto shops = quickShopsOf(itemId);
+  auto shops = quickShopsOrSays(itemId);
   if (!shops) return choice.failed();
   auto offer = [=](const Stock& stock) {
     enum { shown = 1, quickOnly };

@@ -27,7 +27,7 @@ int64_t DungeonRuns::most() const {
 }
 int64_t DungeonRuns::mergePrice() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
 
-bool DungeonRuns::canMerge(bool showTips, Callback<bool> answer) {
+bool DungeonRuns::canMergeOrSays(bool showTips, Callback<bool> answer) {
   const int64_t level = GetGlobalSetupParam("DemonSquad_Gather"),
                 vip = GetGlobalSetupParam("DemonSquad_hebingVIP");
   if (PlayerInfo::myLevel() < level && VipManager::levelInForce() < vip) {
@@ -105,7 +105,7 @@ void applyMerge(MergeableRuns& runs, const msg::GS2U_mergeFightCountResult& repl
   if (isMerged) {
     runs.merge = MergeableRuns::agreed;
     runs.count = reply.m_mergeTimes;
-    if (!runs.canMerge(false)) runs.resetMerging();
+    if (!runs.canMerge()) runs.resetMerging();
   }
   runs.showMerging(runs.merges());
 }

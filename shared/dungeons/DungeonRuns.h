@@ -23,7 +23,7 @@ struct DungeonRuns final : MergeableRuns {
   const RunCounts& counts() const override { return today; }
   int64_t most() const override;
   int64_t mergePrice() const override;
-  bool canMerge(bool showTips, Callback<bool> answer = {}) override;
+  bool canMergeOrSays(bool showTips, Callback<bool> answer = {}) override;
   void buyMore() override;
   bool askToMerge() override;
   void showMerging(bool on) override;

@@ -27,6 +27,6 @@ class RewardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::StageAwardPanel, RewardPanel)
+SCREEN(CommonUI::StageRewardPanel, RewardPanel)
 
 }  // namespace layer

@@ -106,10 +106,10 @@ class EquipSmeltingPanelScript final : public PanelScript {
     row.child("Chosen").setActive(chosen_.contains(item.m_id));
   }
   std::string gain() const {
-    int64_t score = 0;
+    int64_t exp = 0;
     for (const auto& item : items_)
-      if (chosen_.contains(item.m_id)) score += smeltExp(item.m_cfg_id);
-    return phrase("EquipAlchemyPanel_Gain", score);
+      if (chosen_.contains(item.m_id)) exp += smeltExp(item.m_cfg_id);
+    return phrase("EquipAlchemyPanel_Gain", exp);
   }
 
   List<BagItemRecord> items_;

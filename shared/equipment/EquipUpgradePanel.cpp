@@ -196,7 +196,7 @@ class Panel final : public PanelScript {
 
   void choosePiece(int64_t id) {
     id_ = id;
-    if (id) PropertiesManager::propsOfEquip(id);  // asks for them
+    if (id) PropertiesManager::propsOfEquipOrAsks(id);  // asks for them
   }
   LookupResult<EquipmentRecord> piece() const { return OlderPieces::findPiece(id_); }
   List<Work> steps() const {
@@ -247,7 +247,7 @@ class Panel final : public PanelScript {
     const auto step = lookUp(all, nameKey, &Work::nameKey);
     if (!step) return;
     if (step->can) step->ask(id_);
-    else if (afford(step->costs, "", wayBack()))
+    else if (hasAllOrShows(step->costs, "", wayBack()))
       CommonNotice::floatText(step->why.empty() ? phrase("EquipUpgradePanel_NotYet") : step->why);
   }
 

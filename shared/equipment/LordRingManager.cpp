@@ -117,19 +117,22 @@ int64_t ringPlace(int64_t ringId) { return ringRow(ringId).Part; }
 int64_t ringQuality(int64_t ringId) { return ringRow(ringId).Quality; }
 int64_t ringStars(int64_t ringId) { return ringRow(ringId).Star; }
 
-bool canWear(int64_t ringId, bool saysWhyNot) {
-  auto ring = LordRingData.Get(ringId);
-  if (!ring) return false;
-  if (PlayerInfo::myLevel() >= ring->Level) return true;
-  if (saysWhyNot)
+bool canWear(int64_t ringId) {
+  const auto ring = LordRingData.Get(ringId);
+  return ring && PlayerInfo::myLevel() >= ring->Level;
+}
+bool canWearOrSays(int64_t ringId) {
+  const auto ring = LordRingData.Get(ringId);
+  const bool can = canWear(ringId);
+  if (ring && !can)
     ScriptCallHost::ShowFloatText(
         phrase("AutoExport1274", Markup::inLightRed(MaxLevelManager::plainLevelText(ring->Level, false))));
-  return false;
+  return can;
 }
 
 void changeRing(int64_t uid, Op op) { send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid}); }
 void putOn(int64_t uid) {
-  if (auto ring = ItemBags::findStack(uid); ring && canWear(ring->m_cfg_id, true)) changeRing(uid, wear);
+  if (auto ring = ItemBags::findStack(uid); ring && canWearOrSays(ring->m_cfg_id)) changeRing(uid, wear);
 }
 const ItemUse rings{{.itemType = ItemType::lordRing, .wear = putOn}};
 

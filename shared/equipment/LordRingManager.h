@@ -34,7 +34,8 @@ int64_t battleValue(int64_t ringId);
 int64_t ringPlace(int64_t ringId);
 int64_t ringQuality(int64_t ringId);
 int64_t ringStars(int64_t ringId);
-bool canWear(int64_t ringId, bool saysWhyNot = false);
+bool canWear(int64_t ringId);
+bool canWearOrSays(int64_t ringId);
 
 enum Op : int64_t { wear, takeOff };
 void changeRing(int64_t uid, Op op);

@@ -87,7 +87,7 @@ bool canBeSeen(int64_t functionId) {
            return guarded([&] { return !entry->buttons().empty(); });
          });
 }
-bool isWanted(const Turn& turn) {
+bool isWantedOrSkips(const Turn& turn) {
   return !GuideTask::skipIfLearned(turn.guide) &&
          !(turn.functionId && state->finished.contains(endOf(turn.guide)));
 }
@@ -102,7 +102,7 @@ bool startFirst(Turns& waiting) {
     }
     const Turn turn = std::move(waiting[place]);
     waiting.erase(waiting.begin() + place);
-    if (!isWanted(turn)) continue;
+    if (!isWantedOrSkips(turn)) continue;
     if (turn.isNews) state->news = turn;
     if (turn.starts) turn.starts();
     else execGuide(turn.guide);

@@ -28,7 +28,7 @@ bool isServerOpen(int64_t functionId);
 void markOpen(int64_t functionId);
 
 // False if the function opens only on a later day of the server. The main menu shows its button then.
-bool dayHasCome(int64_t functionId);
+bool dayHasComeOrWaits(int64_t functionId);
 
 // Functions that have opened, but whose buttons the main menu has yet to show, in the order in which
 // they opened.

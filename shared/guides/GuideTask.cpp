@@ -80,7 +80,7 @@ bool hasSkill(int64_t level) {
 }
 bool holds(int64_t itemId) { return ItemBags::countInOwnBag(itemId) > 0; }
 
-bool isOldEnough(int64_t guideId) {
+bool hasOutgrown(int64_t guideId) {
   std::optional<int64_t> most;
   for (int64_t part = 1; part <= 5; ++part)
     for (const auto& [guide, level] :
@@ -120,7 +120,7 @@ const struct {
     {{1740}, [](int64_t) { return info().eliteReached > DungeonChapterData.Get("15_1")->DunInitID[0]; }},
     {{1800}, [](int64_t) { return !weapon() || wears(12); }},
     {{1820}, [](int64_t) { return hasSkill(3); }},
-    {{1830, 1840, 1850, 1860, 1910}, isOldEnough},
+    {{1830, 1840, 1850, 1860, 1910}, hasOutgrown},
     {{1870}, [](int64_t) { return callFeature("AchievementManager.mTitleHaved").whole() != 0; }},
     {{2020, 2030, 2040}, [](int64_t) { return !weapon() || ScriptCallHost::GetItemPinzhi(weapon()->m_cfgID) < 3; }},
     {{2060}, [](int64_t) { return !DungeonWays::storyRunsLeft(103103); }},
@@ -199,7 +199,7 @@ bool prepareGuide(int64_t guideId) {
 
 constexpr int64_t guidesWithoutTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
 
-bool endsHere(int64_t guideId) {  // false: another guide follows
+bool endsHereOrGoesOn(int64_t guideId) {  // false: another guide follows
   constexpr int64_t leadOn[] = {1832, 1842, 1852, 1862}, next = 1900;
   if (!contains(leadOn, guideId)) return true;
   GuideManager::execGuide(next);
@@ -289,6 +289,6 @@ void askForGuide(int64_t guideId) {
 MODULE(
     "manager/GuideTask", GuideTask, knownAs("CheckGuide", startGuide), isLearned, finish, finishByGuide,
     knownAs("GuideFromServer", askForGuide), knownAs("OnGuideContinue", mayContinue),
-    knownAs("OnShowGuide", prepareGuide), knownAs("OnFinishGuide", endsHere), showPanel, hidePanel)
+    knownAs("OnShowGuide", prepareGuide), knownAs("OnFinishGuide", endsHereOrGoesOn), showPanel, hidePanel)
 
 }  // namespace layer

@@ -103,7 +103,7 @@ void unlock(int64_t functionId) {
   auto row = OpenactionData.Get(functionId);
   if (!row) return printError(str("功能开放的id错误：", functionId));
   markOpen(functionId);
-  if (!dayHasCome(functionId)) return;  // unlockDue announces it on its day
+  if (!dayHasComeOrWaits(functionId)) return;  // unlockDue announces it on its day
   if (row->photoy) state->delayed.push_back(functionId);
   else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::functionOpened, functionId))
     introduce(functionId);
@@ -222,7 +222,7 @@ void markOpen(int64_t functionId) {
 }
 
 // Only the first condition is looked at, and only if its kind is a day of the server.
-bool dayHasCome(int64_t functionId) {
+bool dayHasComeOrWaits(int64_t functionId) {
   constexpr int64_t serverDay = 5;
   auto row = OpenactionData.Get(functionId);
   if (!row || row->Type1.empty() || row->Type1[0].empty() || row->Type1[0][0] != serverDay) return true;
@@ -244,7 +244,7 @@ void markShown(int64_t functionId) {
 MODULE(
     "manager/GuideManager", GuideManager, onLoad, knownAs("InitData", lockAll), knownAs("IsLock", isLocked),
     showLocked, knownAs("ShowLocked2", showWhyLocked), knownAs("ShowLocked3", showWhyLocked),
-    knownAs("GetLocked2String", lockText), markOpen, knownAs("DayIsOpen", dayHasCome),
+    knownAs("GetLocked2String", lockText), markOpen, knownAs("DayIsOpen", dayHasComeOrWaits),
     knownAs("CheckDayLock", unlockDue), knownAs("DoneDelay", markShown),
     knownAs("UpdataOpenFunShow", noticeNewDay))
 

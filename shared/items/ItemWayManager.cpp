@@ -71,7 +71,7 @@ std::optional<std::string> eliteLock(int64_t dungeonId) {
   if (EliteDungeonManager::isUnlocked(dungeonId)) return {};
   return EliteDungeonManager::whyLocked(dungeonId);
 }
-std::string runsLeft(int64_t dungeonId) {  // the button's text; dungeons with 3 stars can be swept
+std::string sweepText(int64_t dungeonId) {  // the button's text; dungeons with 3 stars can be swept
   if (StoryDungeonManager::starsOf(dungeonId) < 3) return "";
   if (StoryDungeonManager::runsLeftToday(dungeonId) > 0) return phrase("AutoExport1635");
   return StoryDungeonManager::resetsLeftToday(dungeonId) > 0 ? phrase("AutoExport1636") : "";
@@ -86,7 +86,7 @@ struct SpecialKind {
   std::string (*buttonText)(int64_t dungeonId) = nullptr;
 };
 constexpr SpecialKind specialKinds[] = {
-    {"AutoExport1634", true, StoryDungeonManager::whyLocked, runsLeft},
+    {"AutoExport1634", true, StoryDungeonManager::whyLocked, sweepText},
     {"AutoExport1637", true, eliteLock},
     {"TaskGuild4"},
     {"ChengJiuMenu5_2"},

@@ -14,9 +14,9 @@ DressCollection bubbles{{
     .mark = "DressBubbleResolveRedPoint",
     .putOn = "使用成功",
     .takenOff = "聊天气泡已恢复成默认",
-    .star = asksDress<msg::U2GS_ChatBubbleAddStar>,
-    .feed = asksDress<msg::U2GS_ChatPaopaoAddLv>,
-    .wear = asksDress<msg::U2GS_ChangeChatBubble>,
+    .star = sendDressRequest<msg::U2GS_ChatBubbleAddStar>,
+    .feed = sendDressRequest<msg::U2GS_ChatPaopaoAddLv>,
+    .wear = sendDressRequest<msg::U2GS_ChangeChatBubble>,
     .handlers = hearsDress<
         bubbles, msg::GS2U_ChatBubbleUpdate, msg::GS2U_ChatPaopaoUpdate, msg::GS2U_ChatBubbleAddStarRet,
         msg::GS2U_ChatPaopaoAddLvRet, msg::GS2U_ChangeChatBubbleRet>(),

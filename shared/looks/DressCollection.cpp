@@ -96,11 +96,13 @@ int64_t DressCollection::albumExpOf(const Cost& item) const {
   return 0;
 }
 
-int64_t DressCollection::highestAlbum() const { return std::max<int64_t>(kind.albums.rows().size() - 1, 0); }
+int64_t DressCollection::highestAlbumLevel() const {
+  return std::max<int64_t>(kind.albums.rows().size() - 1, 0);
+}
 
 List<Cost> DressCollection::spareItems() const {
   List<Cost> all;
-  if (state_->level >= highestAlbum()) return all;
+  if (state_->level >= highestAlbumLevel()) return all;
   for (const auto& [id, item] : state().items) {
     if (!item.isListed || !item.isActive || !item.isFull || !item.food)
       continue;  // its item is still needed to unlock or raise it
@@ -113,7 +115,7 @@ List<Cost> DressCollection::spareItems() const {
 }
 
 Raise DressCollection::nextAlbum() const {
-  Raise next{.level = state_->level, .most = highestAlbum()};
+  Raise next{.level = state_->level, .most = highestAlbumLevel()};
   int64_t before = 0;
   for (const DressAlbumRow& row : kind.albums.rows())
     if (row.ID <= next.level) before += row.Star;

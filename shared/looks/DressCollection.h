@@ -53,7 +53,7 @@ class DressCollection {
   void raise(int64_t id) { kind.star({.m_id = id}); }
   void wear(int64_t id, bool on);
 
-  int64_t highestAlbum() const;
+  int64_t highestAlbumLevel() const;
   List<Cost> spareItems() const;  // the items in the bag that can feed the album
   int64_t albumExpOf(const Cost& item) const;
   Raise nextAlbum() const;  // the album's next level
@@ -97,7 +97,7 @@ Handlers hearsDress() {
       +[](const Changed& answer) { all.applyWear(answer); });
 }
 template <class Ask>
-bool asksDress(const msg::DressAsk& ask) {
+bool sendDressRequest(const msg::DressAsk& ask) {
   return send(Ask{ask});
 }
 

@@ -14,9 +14,9 @@ DressCollection frames{{
     .mark = "DressHeadFrameResolveRedPoint",
     .putOn = "佩戴成功",
     .takenOff = "头像框已恢复成默认头像",
-    .star = asksDress<msg::U2GS_HeadFrameAddStar>,
-    .feed = asksDress<msg::U2GS_PhotoFrameAddLv>,
-    .wear = asksDress<msg::U2GS_ChangeHeadFrame>,
+    .star = sendDressRequest<msg::U2GS_HeadFrameAddStar>,
+    .feed = sendDressRequest<msg::U2GS_PhotoFrameAddLv>,
+    .wear = sendDressRequest<msg::U2GS_ChangeHeadFrame>,
     .handlers = hearsDress<
         frames, msg::GS2U_HeadFrameUpdate, msg::GS2U_PhotoFrameUpdate, msg::GS2U_HeadFrameAddStarRet,
         msg::GS2U_PhotoFrameAddLvRet, msg::GS2U_ChangeHeadFrame>(),

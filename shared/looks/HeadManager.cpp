@@ -21,9 +21,9 @@ DressCollection heads{{
     .putOn = "佩戴成功",
     .takenOff = "头像已恢复成默认头像",
     .changed = PlayerInfo::headChanged,
-    .star = asksDress<msg::U2GS_PlayerHeadAddStar>,
-    .feed = asksDress<msg::U2GS_PhotoAlbumAddLv>,
-    .wear = asksDress<msg::U2GS_ChangePlayerHead>,
+    .star = sendDressRequest<msg::U2GS_PlayerHeadAddStar>,
+    .feed = sendDressRequest<msg::U2GS_PhotoAlbumAddLv>,
+    .wear = sendDressRequest<msg::U2GS_ChangePlayerHead>,
     .handlers = hearsDress<
         heads, msg::GS2U_PlayerHeadUpdate, msg::GS2U_HeadAlbumUpdate, msg::GS2U_PlayerHeadAddStarRet,
         msg::GS2U_PhotoAlbumAddLvRet, msg::GS2U_ChangePlayerHead>(),

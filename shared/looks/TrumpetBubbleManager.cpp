@@ -14,9 +14,9 @@ DressCollection trumpets{{
     .mark = "DressTrumpetBubbleResolveRedPoint",
     .putOn = "使用成功",
     .takenOff = "喇叭气泡已恢复成默认",
-    .star = asksDress<msg::U2GS_HornBubbleAddStar>,
-    .feed = asksDress<msg::U2GS_HornPaopaoAddLv>,
-    .wear = asksDress<msg::U2GS_ChangeHornBubble>,
+    .star = sendDressRequest<msg::U2GS_HornBubbleAddStar>,
+    .feed = sendDressRequest<msg::U2GS_HornPaopaoAddLv>,
+    .wear = sendDressRequest<msg::U2GS_ChangeHornBubble>,
     .handlers = hearsDress<
         trumpets, msg::GS2U_HornBubbleUpdate, msg::GS2U_HornPaopaoUpdate, msg::GS2U_HornBubbleAddStarRet,
         msg::GS2U_HornPaopaoAddLvRet, msg::GS2U_ChangeHornBubbleRet>(),

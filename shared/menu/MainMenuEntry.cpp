@@ -49,7 +49,7 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   const bool locks =
       definition.gate.functionId && !GuideManager::areHidden();  // testers without guides see all buttons
   if (locks && (GuideManager::isLocked(definition.gate.functionId) ||
-                !GuideManager::dayHasCome(definition.gate.functionId)))
+                !GuideManager::dayHasComeOrWaits(definition.gate.functionId)))
     return {};
   if (definition.gate.switchId && !ServerSwitchManager::activityIsOpen(definition.gate.switchId)) return {};
   if (definition.shows && !definition.shows()) return {};

@@ -36,7 +36,7 @@ class ModelPanel final : public PanelScript {
     if (!shown.effect.empty()) effect_.play(shown.effect, child("Effect"));
     if (!shown.model.empty())
       model_.emplace(*this, "ModelNode", shown.showType, 1, *shown.shower)
-          .turnsOn(child("RotateNode"))
+          .turnsByDragging(child("RotateNode"))
           .show(shown.model);
   }
 };

@@ -10,7 +10,7 @@ namespace BuffShowManager {
 namespace {
 
 // Buffs that show only up to an amount of holy armor, or from a share of it on (in 1/10000).
-enum Effect { upToArmor = 10, fromArmorShare = 11 };
+enum Effect { fromArmor = 10, fromArmorShare = 11 };
 
 bool isListed(const Buff& buff) {
   auto row = BuffBaseData.Get(buff.m_buffId);
@@ -43,7 +43,7 @@ bool mayShow(int64_t buffId) {
   const auto& effect = BuffBaseData.Get(buffId)->EffectType;
   if (effect.size() < 2) return true;
   int64_t armor = callFeature("HolyArmorManager.HolyArmorValue").whole();
-  if (effect[0] == upToArmor) return effect[1] <= armor;
+  if (effect[0] == fromArmor) return effect[1] <= armor;
   if (effect[0] == fromArmorShare)
     return armor * 10000 >= effect[1] * callFeature("HolyArmorManager.GetCurHolyArmorMaxValue").whole();
   return true;

@@ -388,7 +388,7 @@ void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts) {
   info.helperEntries = counts.m_assistantCount;
   info.activityEntriesLeft = counts.m_activeCount;
   info.coupleTrialRunsLeft = counts.m_coupleCount;
-  info.unchartedRunsLeft = counts.m_activeExtendFightCountList;
+  info.unchartedFightsToday = counts.m_activeExtendFightCountList;
 }
 
 }  // namespace ServerValueManager

@@ -57,7 +57,7 @@ struct ServerValues {
   int64_t helperEntries = 0;           // as a helper of others
   int64_t activityEntriesLeft = 0;     // today, into the dungeons of activities
   int64_t coupleTrialRunsLeft = 0;
-  List<msg::UnchartedFbCount> unchartedRunsLeft;
+  List<msg::UnchartedFbCount> unchartedFightsToday;
 };
 
 const ServerValues& info();

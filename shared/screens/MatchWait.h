@@ -17,8 +17,8 @@ class MatchWait {
   // The screen calls shows() in enable() and hides() in disable(). Beneath another screen the wait goes on,
   // but it ends once the player goes elsewhere: hides() then returns true. A match that is granted while
   // isAway() has to be refused.
-  void shows() { isAway_ = false; }
-  bool hides(bool isElsewhere) {
+  void noteShown() { isAway_ = false; }
+  bool noteHidden(bool isElsewhere) {
     isAway_ = isElsewhere;
     return isAway_ && std::exchange(since_, {});
   }

@@ -18,8 +18,8 @@ class ModelView final : public Page {
     turnOn(true);
   }
   ~ModelView() override;
-  void show(const List<int64_t>& model);  // an empty list changes nothing
-  ModelView& turnsOn(Node area) {         // by dragging across it
+  void show(const List<int64_t>& model);   // an empty list changes nothing
+  ModelView& turnsByDragging(Node area) {  // by dragging across it
     area_ = area;
     return *this;
   }

@@ -40,7 +40,7 @@ Controls RaisePage::controls() {
       {"Btn_Auto", press([this] {
          if (!definition_.repeats) return;  // it shows only where damaged data kept the page from being drawn
          if (definition_.repeats->isOn() || definition_.repeatsAnywhere ||
-             affords(definition_.begins ? definition_.begins() : definition_.next()))
+             canStartOrSays(definition_.begins ? definition_.begins() : definition_.next()))
            definition_.repeats->turn(!definition_.repeats->isOn());
        }),
        showsWhile([=, this] { return definition_.repeats && (definition_.repeatsAnywhere || !isFull()); }),
@@ -112,12 +112,12 @@ void RaisePage::drawCost(Node cell, const Cost& cost) {
   cell.onPress(whileHere([=, this] { Tips::showTips({.m_itemId = cost.item}, wayBack()); }));
 }
 
-bool RaisePage::affords(const Raise& next) {
+bool RaisePage::canStartOrSays(const Raise& next) {
   if (next.canStart()) return true;
   if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
   else if (!next.allowed) CommonNotice::floatText(next.why);
-  else if (afford(next.costs, definition_.lacks, wayBack()) && !next.food.empty())
-    afford({{next.food[0].item, 1}}, definition_.lacks, wayBack());
+  else if (hasAllOrShows(next.costs, definition_.lacks, wayBack()) && !next.food.empty())
+    hasAllOrShows({{next.food[0].item, 1}}, definition_.lacks, wayBack());
   return false;
 }
 
@@ -128,7 +128,7 @@ void RaisePage::grow() {
   auto ask = whileHere(unlessChanged(level, [this, next] { definition_.ask(next); }));
   if (definition_.diamondsStandIn && next.allowed && !next.isFull())
     pay(next.costs, definition_.lacks, ask, wayBack());
-  else if (affords(next)) ask();
+  else if (canStartOrSays(next)) ask();
 }
 
 }  // namespace layer

@@ -63,7 +63,7 @@ class RaisePage final : public Page {
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void grow();
-  bool affords(const Raise& next);  // if not, the player reads why
+  bool canStartOrSays(const Raise& next);  // if not, the player reads why
 
   Definition definition_;
 };

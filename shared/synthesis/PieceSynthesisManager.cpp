@@ -57,7 +57,7 @@ int64_t productsOfPieces(int64_t pieceId) {
   if (!recipe || recipe->Num <= 0) return 0;
   return ItemBags::countOf(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
 }
-bool bagIsFull(int64_t pieceId) {
+bool bagIsFullAndSays(int64_t pieceId) {
   const int64_t made = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Item;
   if (!made) return true;
   if (ItemBags::freeCells(ScriptCallHost::GetItemBagType(made)) > 0) return false;
@@ -80,7 +80,7 @@ void synthesize(int64_t pieceId, int64_t products) {
 
 namespace BatchSynthesisItemManager = PieceSynthesisManager;  // its name outside the layer
 MODULE(
-    "manager/BatchSynthesisItemManager", BatchSynthesisItemManager, bagIsFull,
+    "manager/BatchSynthesisItemManager", BatchSynthesisItemManager, knownAs("bagIsFull", bagIsFullAndSays),
     knownAs("GetSynType", synthesisKind), knownAs("GetSynTypeStr", synthesisText))
 
 }  // namespace layer

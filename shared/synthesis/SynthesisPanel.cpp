@@ -205,7 +205,7 @@ class Panel final : public PanelScript, public View {
       ItemDisplay::showItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound});
   }
 
-  bool allFilled() {  // if not, it offers pieces for the first empty place
+  bool allFilledOrOffers() {  // if not, it offers pieces for the first empty place
     auto missing = std::ranges::find(slots_, 0, &SynthesisManager::Piece::id);
     if (missing == slots_.end()) return true;
     offerPieces(missing - slots_.begin());
@@ -215,7 +215,7 @@ class Panel final : public PanelScript, public View {
     emptySlots();
     slots_ = piecesFor(recipe());
     redraw();
-    allFilled();
+    allFilledOrOffers();
   }
 
   void showWay(const Material& wanted) {
@@ -233,7 +233,7 @@ class Panel final : public PanelScript, public View {
 
   void composeChosen() {
     if (auto why = whyNot(recipe()); !why.empty()) return CommonNotice::floatText(why);
-    if (!allFilled()) return;
+    if (!allFilledOrOffers()) return;
     for (const Material& material : recipe().materials)
       if (!material.isPiece() && material.held() < material.count) return showWay(material);
     List<Cost> price = recipe().coins;

@@ -42,8 +42,8 @@ struct State {
   std::optional<List<ActiveBond>> bonds;  // empty until the server has told them
   // News of bonds that came before the talismans, and waits for them.
   std::optional<msg::GS2U_SutraFetter> early;
-  bool isKnown = false;                    // the talisman list has come
-  std::optional<std::set<int64_t>> isNew;  // read from the device when it is needed
+  bool isKnown = false;                           // the talisman list has come
+  std::optional<std::set<int64_t>> newTalismans;  // read from the device when it is needed
   // Callbacks that wait hold it weakly, and do nothing after a logout.
   std::shared_ptr<bool> here = std::make_shared<bool>();
 };
@@ -72,13 +72,13 @@ void callLater(double seconds, Function<void()> call) {
 
 std::string prefKey() { return str(PlayerInfo::me().id, "_TreasureNew"); }
 std::set<int64_t>& newOnes() {
-  if (!state->isNew) {
-    state->isNew.emplace();
+  if (!state->newTalismans) {
+    state->newTalismans.emplace();
     const std::string text = PlayerPrefs::GetString(prefKey());
     for (std::string_view id : split(text, ","))
-      if (const int64_t number = toWhole(id)) state->isNew->insert(number);
+      if (const int64_t number = toWhole(id)) state->newTalismans->insert(number);
   }
-  return *state->isNew;
+  return *state->newTalismans;
 }
 void save() {
   std::string text;

@@ -103,7 +103,7 @@ constexpr struct Road {
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
 
 void travel(const Way& way) {
-  if (!DungeonManager::canEnterMap(way.mapId)) return clear();
+  if (!DungeonManager::canEnterMapOrSays(way.mapId)) return clear();
   *state = {way, true};
   const auto road = std::ranges::find(roads, aiOf(way.mapId), &Road::mapAi);
   if (road == std::end(roads)) {

@@ -29,7 +29,7 @@ class Sweeps final : RandomRun, Character::Witness {
         "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in 604800})])");
     for (int round = 0; round < 20; ++round) {
       begin();
-      const SweepSupplies before = bought();
+      const SweepSupplies before = supplies();
       if (const uint32_t how = randomBelow(5); how < 2) sweepAll();
       else if (how < 4) sweepChosen();
       else sweepByHand();
@@ -138,13 +138,13 @@ class Sweeps final : RandomRun, Character::Witness {
   struct SweepSupplies {
     int64_t tickets = 0, drinks = 0, potions = 0;
   };
-  static SweepSupplies bought() {
+  static SweepSupplies supplies() {
     using ItemBags::countOf;
     return {countOf(ticket), countOf(drink), countOf(AssistantManager::commonPotion)};
   }
   void check(const SweepSupplies& before) const {
     constexpr int64_t pack = 5;
-    const auto [tickets, drinks, potions] = bought();
+    const auto [tickets, drinks, potions] = supplies();
     if (tickets - before.tickets >= pack || drinks > before.drinks || potions > before.potions)
       fault("buys in vain", str(tickets, " tickets, ", drinks, " drinks, ", potions, " potions"));
     const auto checkRuns = [this](const RunCounts& runs, int64_t of) {

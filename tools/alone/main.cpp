@@ -46,7 +46,7 @@ std::string_view nameOf(std::string_view request) { return request.substr(0, req
 
 // Changes a table: an item that gives further rewards now counts for the hunts of bosses that all may fight.
 constexpr int64_t runCardItem = 1100046, entryPassItem = 1100031;
-bool giveCards() {
+bool letHuntsUseCards() {
   std::ifstream file("data/tables/HelperTrusteeshipNew.tsv");
   std::string table;
   for (std::string row; std::getline(file, row); table += row + "\n")
@@ -423,7 +423,7 @@ class World final : RandomRun {
     }
   }
 
-  const bool hasCards_ = giveCards();
+  const bool huntsUseCards_ = letHuntsUseCards();
   UnkindServers servers_{
       seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
   std::ostringstream output_;

@@ -18,7 +18,7 @@ namespace {
 // Screens that are left out: the host's own one of a fight, and questions, which can be asked again.
 constexpr std::string_view others[] = {"BattleBasePanel", "NewConfirm"};
 
-bool asksToLeave(Commands& game, const std::string& command) {
+bool tryToLeave(Commands& game, const std::string& command) {
   game.run(command);
   return std::ranges::any_of(game.happened().sent, [](std::string_view request) {
     return request.starts_with("U2GS_RequestEnterMap(");
@@ -31,9 +31,9 @@ bool leadsOut(Commands& game, const std::string& screen) {
     if (button.screen != screen) return false;
     const auto leaves = askCopy([&]() -> std::string {
       const auto before = screens();
-      if (asksToLeave(game, str("press ", button.name()))) return "yes";
+      if (tryToLeave(game, str("press ", button.name()))) return "yes";
       const bool hasOpened = !std::ranges::includes(before, screens());
-      return hasOpened && asksToLeave(game, "back") ? "yes" : "";
+      return hasOpened && tryToLeave(game, "back") ? "yes" : "";
     });
     return !leaves.value_or("").empty();
   });

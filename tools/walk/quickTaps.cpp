@@ -64,9 +64,9 @@ void tapTwice(Commands& game, const Button& button) {
   if (now != before)
     for (const Button& next : buttonsUnder(button, known))
       inCopy([&] {
-        spent();
+        takeSpending();
         tapAgain(next);
-        if (const auto names = spent(); !names.empty())
+        if (const auto names = takeSpending(); !names.empty())
           tellFinding(
               "quick", withoutRowNumbers(next.name()),
               str(wayHere, ": sends ", joined(names), " for ", difference(before, now)));
@@ -78,14 +78,14 @@ void tapBoth(Commands& game, const Button& one, const Button& other) {
   const auto goesOut = [&](bool isQuick) {
     const std::string names = askCopy([&] {
                                 if (isQuick) net::goOffline();
-                                spent();
+                                takeSpending();
                                 headless::press(one.screen, one.path);
                                 if (isQuick) pass(secondsApart);
                                 else passAnswered(game, 4);  // no button rests longer after a press
-                                std::string all = joined(spent());
+                                std::string all = joined(takeSpending());
                                 if (buttons().contains(other)) {
                                   tapAgain(other);
-                                  all += " " + joined(spent());
+                                  all += " " + joined(takeSpending());
                                 }
                                 if (!isQuick) game.run("wait 0");
                                 return all;

@@ -186,10 +186,10 @@ void spend(const Button& button) {
   auto ask = [](const Function<void()>& press) {
     return askCopy([&] {
              beginToRefuse();
-             spent();
+             takeSpending();
              press();
              pass(aFrame);
-             return joined(spent());
+             return joined(takeSpending());
            })
         .value_or("");
   };
@@ -220,7 +220,7 @@ void spend(const Button& button) {
         if (isAgain || !buttons().contains(button)) return;
         headless::press(button.screen, button.path);
         pass(patience);
-        isAgain = spent().contains(request);
+        isAgain = takeSpending().contains(request);
       }
       if (!isAgain) fault(situation.name, "can't be pressed again");
     });
@@ -584,8 +584,8 @@ void hearAllAgain() {
 struct SituationTrial {
   std::vector<std::string> steps;  // commands from the end of the play on
   bool isPlace = false;  // true: tries the place to which they lead; false: tries to refuse the last of them
-  bool isFirst = false;  // also tries the late answer and all that concerns spending
-  bool isMap = false;    // only loses the connection there
+  bool isThorough = false;  // also tries the late answer and all that concerns spending
+  bool isMap = false;       // only loses the connection there
   auto operator<=>(const SituationTrial&) const = default;
 };
 
@@ -619,7 +619,7 @@ void follow(Commands& game, std::span<const SituationTrial> tries, size_t taken 
     auto isNext = [&] { return !through.empty() && through.front().steps.size() == taken + 1; };
     for (; isNext() && !through.front().isPlace; through = through.subspan(1)) {
       refuse(game, buttonOf(step));
-      if (!through.front().isFirst) continue;
+      if (!through.front().isThorough) continue;
       answerLate(game, buttonOf(step));
       agreeTwice(game, presses, buttonOf(step));
       agreeToOldPrice(game, *prices, presses, buttonOf(step));
@@ -666,7 +666,7 @@ void trySituations(const std::vector<std::string>& plays) {
     tries[how.substr(0, colon)].push_back(std::move(trial));
   };
   const auto once = shortestWays("asked", 4);
-  for (const auto& how : shortestWays("asked", 12)) add(how, {.isFirst = contains(once, how)});
+  for (const auto& how : shortestWays("asked", 12)) add(how, {.isThorough = contains(once, how)});
   for (const auto& how : shortestWays("offered", 4)) add(how, {});
   for (const auto& how : shortestWays("place", 25)) add(how, {.isPlace = true});
   for (const auto& how : shortestWays("map", 5)) add(how, {.isPlace = true, .isMap = true});

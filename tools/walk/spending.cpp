@@ -51,13 +51,13 @@ void goThrough(
   const auto before = screens();
   situation.beforePress(request);
   press();
-  spent();
+  takeSpending();
   const auto pressed = screens();
   situation.afterPress();
   pass(3);  // a request that costs something may be held back for that long
   for (const auto& name : screens())
     if (!before.contains(name) && !pressed.contains(name)) tells(str("opens ", name));
-  if (const auto names = spent(); !names.empty()) tells(str("goes on by itself with ", joined(names)));
+  if (const auto names = takeSpending(); !names.empty()) tells(str("goes on by itself with ", joined(names)));
 }
 
 bool costs(const headless::Record& request) {
@@ -76,7 +76,7 @@ bool costs(const headless::Record& request) {
     default: return true;
   }
 }
-std::set<std::string> spent() {
+std::set<std::string> takeSpending() {
   std::set<std::string> names;
   for (const auto& request : std::exchange(net::sentRecords(), {}))
     if (costs(request)) names.emplace(findRecord(request.id)->name());

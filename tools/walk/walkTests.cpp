@@ -134,7 +134,7 @@ class Watcher final : public Game::Meddler {
       net::sentRecords().clear();
       takeStep(*pressed_);
       settle();
-      answerAsCopy(str(joined(spent()), '\t'));
+      answerAsCopy(str(joined(takeSpending()), '\t'));
     }
     shown_ = screens();
   }
@@ -178,7 +178,7 @@ class Watcher final : public Game::Meddler {
     net::sentRecords().clear();
     takeStep(press);
     settle();
-    const auto names = spent();
+    const auto names = takeSpending();
     return names.empty() ? "" : *names.begin();
   }
 
@@ -260,7 +260,7 @@ class Watcher final : public Game::Meddler {
     const auto after = screens();
 
     headless::announcements().clear();
-    auto isAsked = [&] { return spent().contains(std::string(request.name())); };
+    auto isAsked = [&] { return takeSpending().contains(std::string(request.name())); };
     leadTo(steps_.size() - 1);
     if (!headless::sees(press.screen, "") && !isLedTo(steps_.size() - 1)) return;
     bool isAgain = isAsked();

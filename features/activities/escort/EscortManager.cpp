@@ -119,7 +119,7 @@ void leaveTasks() {
   HostTaskManager::SetAutoTaskFlag(false);
 }
 void goToMap(int64_t mapId) {
-  if (!DungeonManager::canEnterMap(mapId)) return;
+  if (!DungeonManager::canEnterMapOrSays(mapId)) return;
   leaveTasks();
   if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
   *walksToNpc = true;
@@ -325,14 +325,14 @@ int64_t freeRefreshes() {
 }
 enum Wanted : int64_t { anyCart, bestCart };
 // The cart may already be on its way, as the request to start it isn't answered yet: it can't be changed now.
-static bool mayHaveLeft() {
+static bool mayHaveLeftAndSays() {
   const bool may = underWay<msg::U2GS_StartConvoy>().has_value();
   if (may) say("Login_notOver");
   return may;
 }
 // A second press waits for the answer to the first: the player may want to keep the cart that it brings.
 void refreshQuality() {
-  if (!mayHaveLeft()) send(msg::U2GS_refreshQuality{anyCart});
+  if (!mayHaveLeftAndSays()) send(msg::U2GS_refreshQuality{anyCart});
 }
 BestCartOffer bestCartOffer() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
@@ -345,14 +345,14 @@ bool hasBestCart() {
          });
 }
 void takeBestCart(const WayBack& way) {
-  if (mayHaveLeft()) return;
+  if (mayHaveLeftAndSays()) return;
   auto isDue = [] { return escortsLeft() > 0 && !hasBestCart() && !isUnderWay(); };
   auto take = [] { send(msg::U2GS_refreshQuality{bestCart}, until([] { return convoy().m_award_id; })); };
   if (isDue()) pay(bestCartOffer().price, "GoldDeficiency", unlessChanged(isDue, take), way);
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
 void insureCart() {
-  if (!mayHaveLeft()) send(msg::U2GS_InsureConvoy{}, when<isInsured>());
+  if (!mayHaveLeftAndSays()) send(msg::U2GS_InsureConvoy{}, when<isInsured>());
 }
 static bool hasStarted(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_start_time != 0; }
 void start() {
@@ -364,7 +364,8 @@ void start() {
 
 void askAttackedCarts() { send(msg::U2GS_getRescueList{}); }
 void goToHelpMember(int64_t playerId) {
-  if (!DungeonManager::canEnterMap(MapAi::mainCity) || !DungeonManager::canEnterMap(MapAi::borderInvasion))
+  if (!DungeonManager::canEnterMapOrSays(MapAi::mainCity) ||
+      !DungeonManager::canEnterMapOrSays(MapAi::borderInvasion))
     return;
   leaveTasks();
   if (isRiding()) return say("Convoy_Whole_Text33");

@@ -36,7 +36,7 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
         {"Btn_Refresh", showsWhile(waits),
          says([] { return phrase("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
          greyWhile([] { return escortsLeft() <= 0 || freeRefreshes() <= 0 || hasBestCart(); }), press([] {
-           if (!mayStart()) return;
+           if (!mayStartOrSays()) return;
            if (hasBestCart()) say("FourSeaEscortPanel_HasBest");
            else if (freeRefreshes() > 0) refreshQuality();
            else say("FourSeaEscortPanel_NoRefresh");
@@ -49,17 +49,17 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
                PlayerInfo::currencyName(CurrencyType::ofItem(price.item)));
          }),
          greyWhile([] { return escortsLeft() <= 0 || needsVip(); }), press([this] {
-           if (!mayStart()) return;
+           if (!mayStartOrSays()) return;
            if (needsVip()) say("FourSeaEscortPanel_Vip", bestCartOffer().vipLevel);
            else takeBestCart(wayBack());
          })},
         {"Btn_Insure", showsWhile([=] { return waits() && !isInsured(); }),
          label("FourSeaEscortPanel_Insure"), greyWhile([] { return escortsLeft() <= 0; }), press([] {
-           if (mayStart()) insureCart();
+           if (mayStartOrSays()) insureCart();
          })},
         {"Btn_Start", showsWhile(waits), label("FourSeaEscortPanel_Start"),
          greyWhile([] { return escortsLeft() <= 0; }), press([] {
-           if (mayStart()) EscortManager::start();
+           if (mayStartOrSays()) EscortManager::start();
          }),
          restsOnceChanged([] { return convoy().m_award_id; })},
     };
@@ -69,7 +69,7 @@ class CartPanel final : public PanelScript, public QuickTapGuard {
     askConvoy();
   }
 
-  static bool mayStart() {  // an escort is left today; otherwise the player reads that there is none
+  static bool mayStartOrSays() {  // an escort is left today; otherwise the player reads that there is none
     if (escortsLeft() <= 0) say("FourSeaEscortPanel_NoneLeft");
     return escortsLeft() > 0;
   }

@@ -98,7 +98,7 @@ const Handlers handlers{GS2U_MeleeState,    GS2U_MeleeMapTime,    GS2U_MeleeRank
 
 LookupResult<msg::GS2U_MeleeState> toldState() { return state->has_value() ? &state->value() : nullptr; }
 void askState() { send(msg::U2GS_MeleeState{}); }
-void enterRoom() { send(msg::U2GS_MeleeEnter{}); }
+void enter() { send(msg::U2GS_MeleeEnter{}); }
 const Fight& fight() { return *theFight; }
 
 void openScreen(Callback<> back) { MeleeMainPanel.Open(std::move(back)); }

@@ -14,7 +14,7 @@ inline constexpr std::string_view changed = "MeleeChanged";  // event: something
 
 LookupResult<msg::GS2U_MeleeState> toldState();  // whether it is open; nothing before the server has told
 void askState();
-void enterRoom();
+void enter();
 
 // The fight, as long as the player is on its map.
 struct Fight {

@@ -37,7 +37,7 @@ class MainPanel final : public PanelScript {
         {"Rule", label("QiLinPanel_Rule")},
         {"Time", says([] { return CommonUI::scheduleText(functionId, true); })},
         {"Btn_Enter", label("QiLinPanel_Enter"), greyWhile([] { return !isOn(); }), press([] {
-           if (isOn()) enterRoom();
+           if (isOn()) MeleeManager::enter();
            else say("QiLinPanel_Closed");
          })},
     };

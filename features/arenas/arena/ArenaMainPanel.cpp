@@ -70,7 +70,7 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    if (DungeonManager::canEnterMap(mapId)) keep(covering(scene(), fromChain, keptScreens));
+    if (DungeonManager::canEnterMapOrSays(mapId)) keep(covering(scene(), fromChain, keptScreens));
     redrawsOn(changed, message::reconnected);
     askStanding();
   }

@@ -271,7 +271,7 @@ void challenge(const msg::ArenaRival& rival) {
          .toggleText = phrase("Demon_BaseDesc10"),
          .buttons = noOrYes("CANCEL", "SURE")},
         unlessChanged(whoStandsThere, [rival] { winUnfought(rival); }));
-  if (!DungeonManager::canEnterMap(mapId)) return;
+  if (!DungeonManager::canEnterMapOrSays(mapId)) return;
   if (send(msg::U2GS_EnterArena{rival.m_rankNumber})) setRival(rival);
 }
 

@@ -137,7 +137,7 @@ class Panel final : public PanelScript {
   static Gains rewardsOfAll() { return itemsForMe(base().AwardPartShow); }
 
   static void enterOrSayWhy() {
-    if (!DungeonManager::canEnterMap(firstMap)) return;
+    if (!DungeonManager::canEnterMapOrSays(firstMap)) return;
     if (stateNow() == closed) say("Ashura_Desc4");
     else if (stateNow() == gathers) AshuraManager::enter();
     else CommonNotice::askInTurn(phrase("Ashura_Desc5"), AshuraManager::enter);

@@ -151,10 +151,10 @@ class BattlePanel final : public FightPanel, public BattleView {
     BattleUIManager::CloseActiveOpenTime();
 
     if (phase_ == closed) {
-      CommonUI::StageAwardPanel.Close();
+      CommonUI::StageRewardPanel.Close();
       CommonNotice::showPlayNotice(phrase("Battlefield_Desc3", untilOpening()));
       countDownToOpening();
-    } else if (!CommonUI::StageAwardPanel.isThere()) {
+    } else if (!CommonUI::StageRewardPanel.isThere()) {
       CommonUI::openStageRewards();
     }
     if (moreChests_)

@@ -194,7 +194,7 @@ class MainPanel final : public PanelScript, public VisitListener {
 
   // ---- the way in ----
 
-  static bool mayEnter(int64_t mapId) {
+  static bool mayEnterOrSays(int64_t mapId) {
     const Places places = placesOf(mapId);
     if (boundMap() && boundMap() != mapId) say("Battlefield_Boss_Text01");
     else if (!places.includes(rank())) say("Battlefield_Boss_Text02", places.best, places.last);
@@ -203,7 +203,9 @@ class MainPanel final : public PanelScript, public VisitListener {
   }
   void startOn(int64_t mapId) {
     constexpr double soon = 300;
-    if (!DungeonManager::canEnterMap(mapId) || GuildBonfire::campForbids() || !mayEnter(mapId)) return;
+    if (!DungeonManager::canEnterMapOrSays(mapId) || GuildBonfire::campForbidsAndSays() ||
+        !mayEnterOrSays(mapId))
+      return;
     if (isHostile(mapId) && !PlayerInfo::isInGuild()) return askToJoin();
     if (!isClosed()) send(msg::U2GS_BattlefieldResult{mapId});
     else if (secondsToGo() > soon) announce(mapId);
@@ -218,7 +220,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     BattlefieldNoticePanel.Open(whileHere([this, mapId] { enter(mapId); }));
   }
   void enter(int64_t mapId) {
-    if (!mayEnter(mapId)) return;
+    if (!mayEnterOrSays(mapId)) return;
     const Map map = quota(mapId);
     const bool isFull = map.m_num > 0 && map.m_numGuild >= map.m_num;
     // The map that the player is bound to may have kept their place, even if it is full.

@@ -18,7 +18,7 @@ int64_t MapActivity::step(int64_t at) const {
       if (isThere()) return there;
       return leave() ? 2 : 1;
     case 2:
-      if (!DungeonManager::canEnterMap(map)) return AssistantJob::nothingNow;
+      if (!DungeonManager::canEnterMapOrSays(map)) return AssistantJob::nothingNow;
       enter();
       return 3;
     case 3: return onceThere(isThere(), there);

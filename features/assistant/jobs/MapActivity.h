@@ -6,7 +6,7 @@ namespace layer {
 // An activity on a map of its own. The assistant goes there by way of the city, and the job ends once the
 // player is back:
 //
-//   constexpr MapActivity melee{2110000, MeleeManager::enterRoom};
+//   constexpr MapActivity melee{2110000, MeleeManager::enter};
 //   const AssistantJob job{{.id = 14, ..., .step = [](int64_t at) { return melee.step(at); }}};
 struct MapActivity {
   static constexpr int64_t there = 4, leaves = 5;  // steps; before `there` the player is on the way

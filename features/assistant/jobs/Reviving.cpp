@@ -54,7 +54,7 @@ bool liesDead() { return BattleManager::isLocalPlayerDead() && !GameSettingManag
 bool canPayRevival() { return wayOf(paid) != 0; }
 void revive(bool onTheSpot) {
   const int64_t onSpot = onTheSpot ? wayOf(paid) : 0, chosen = onSpot ? onSpot : wayOf(usual);
-  if (chosen && state->retry.mayTry()) send(msg::U2GS_PlayerReborn{.m_reviveID = chosen});
+  if (chosen && state->retry.beginTry()) send(msg::U2GS_PlayerReborn{.m_reviveID = chosen});
 }
 
 }  // namespace layer

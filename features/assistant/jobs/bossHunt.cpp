@@ -80,7 +80,7 @@ void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg&) {
   if (const auto request = asked<msg::U2GS_getDemonsMsg>()) state->knownKinds.push_back(request->m_type);
 }
 const Handlers handlers{GS2U_sendDemonsMsg};
-bool isTold(const Hunt& hunt) {
+bool isToldOrAsks(const Hunt& hunt) {
   for (int64_t kind : {hunt.own, hunt.across})
     if (kind && !contains(state->knownKinds, kind)) {
       JobRunner::ask(askBosses, kind);
@@ -130,7 +130,7 @@ bool waitsForBoss(const Hunt& hunt) {
 }
 
 DayState<bool> toldOfPrice;  // the player reads only once a day that they can't pay
-bool canPayLand(int64_t mapId) {
+bool canPayLandOrSays(int64_t mapId) {
   constexpr int64_t little = 200;
   const auto [item, money] = ticketOfCursedLand(mapId);
   if ((!item.count && !money.count) || (item.item && item.enough())) return true;
@@ -152,13 +152,14 @@ AssistantJob::Answer able() {
   const Hunt& hunt = huntOf(id);
   const List<Target> all = gaveUp(id) ? List<Target>() : wantedTargets(id);
   if (all.empty()) return AssistantJob::no;
-  if (!isTold(hunt)) return AssistantJob::later;
+  if (!isToldOrAsks(hunt)) return AssistantJob::later;
   if (!waitsForBoss(hunt) && !bossToFight(id, all)) return AssistantJob::no;  // a card would be wasted
   if (!hunt.staysOnMap)
     return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? AssistantJob::yes : AssistantJob::no;
   const bool isThereOne = std::ranges::any_of(
       all, [](const Target& boss) { return boss.mapId == DungeonManager::map().id || isAlive(boss); });
-  return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? AssistantJob::yes : AssistantJob::no;
+  return hasRewards(all) && isThereOne && canPayLandOrSays(all[0].mapId) ? AssistantJob::yes
+                                                                         : AssistantJob::no;
 }
 
 // Whether to use a card for more rewards now: on the islands once none is left, for demons before each
@@ -202,7 +203,7 @@ int64_t choose(const Hunt& hunt) {
         next = &boss;
     }
   }
-  if (!next || (hunt.staysOnMap && !isOnMap(next->mapId) && !canPayLand(next->mapId))) return ends;
+  if (!next || (hunt.staysOnMap && !isOnMap(next->mapId) && !canPayLandOrSays(next->mapId))) return ends;
   state->target = *next;
   setHuntedBoss(next->id);
   return travels;
@@ -215,7 +216,8 @@ int64_t travel(const Hunt& hunt) {
   if (!isOnMap(boss.mapId)) {
     if (!leave()) return travels;
     // The entry may just have been paid, and too little be left for another one.
-    if (mayAsk() && (!hunt.staysOnMap || canPayLand(boss.mapId))) BossHuntManager::hunt(boss.mapId, boss.id);
+    if (beginTry() && (!hunt.staysOnMap || canPayLandOrSays(boss.mapId)))
+      BossHuntManager::hunt(boss.mapId, boss.id);
     return onceThere(false, travels);
   }
   LocalPlayer::SetLocalMoveTarget(boss.id);
@@ -285,7 +287,7 @@ void keepAiming() {
 }
 template <int64_t id>
 AssistantJob::Answer done() {
-  if (!isTold(huntOf(id))) return AssistantJob::later;
+  if (!isToldOrAsks(huntOf(id))) return AssistantJob::later;
   const auto all = AssistantJob::find(id)->definition.targets();
   return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? AssistantJob::no : AssistantJob::yes;
 }

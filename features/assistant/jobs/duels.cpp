@@ -64,14 +64,14 @@ bool claimNext() {
   return false;
 }
 
-AccountState<bool> isMatched;  // the server looks for a rival, which may take long
+AccountState<bool> isSearching;  // the server looks for a rival, which may take long
 int64_t play(int64_t at) {
   const bool isFighting = DungeonManager::map().ai == MapAi::duel1v1;
   switch (at) {
-    case goesToCity: *isMatched = false; return leave() ? int64_t{opens} : at;
+    case goesToCity: *isSearching = false; return leave() ? int64_t{opens} : at;
     case opens:
       if (ScriptCallHost::UIIsOpenByName(mainScreen)) return claims;
-      if (mayAsk()) openScreen({}, true);
+      if (beginTry()) openScreen({}, true);
       return onceThere(false, claims);
     case claims: return claimNext() ? at : int64_t{matches};
     case matches:
@@ -82,7 +82,7 @@ int64_t play(int64_t at) {
     case waits:
       if (isFighting) return fights;
       if (!canDuelNow()) return claimsLast;
-      return *isMatched || onceThere(false, waits) ? at : int64_t{claimsLast};
+      return *isSearching || onceThere(false, waits) ? at : int64_t{claimsLast};
     case fights:
       return isFighting && !ScriptCallHost::UIIsOpenByName(resultScreen) ? at : int64_t{goesToCity};
     case claimsLast:
@@ -99,7 +99,7 @@ int64_t play(int64_t at) {
 
 // If the server doesn't look for a rival, the player would wait in vain.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
-  *isMatched = !reply.m_result && reply.m_state;
+  *isSearching = !reply.m_result && reply.m_state;
   if (step() == waits && (reply.m_result || !reply.m_state)) setStep(id, claimsLast);
 }
 const Handlers handlers{GS2U_ChangeOneFightMatchStateRet};
@@ -150,7 +150,7 @@ int64_t play(int64_t at) {
     case opens:
       if (!canFightNow()) return end();
       if (RingFightPanel.isOpen()) return matches;
-      if (mayAsk()) openScreen();
+      if (beginTry()) openScreen();
       return onceThere(false, matches);
     case matches:
       if (!canFightNow()) return end();

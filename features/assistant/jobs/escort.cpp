@@ -18,7 +18,7 @@ using namespace EscortManager;
 namespace {
 
 constexpr int64_t id = 10;
-enum Step : int64_t { travels = 1, looks, improves, insures, starts, isOff, escorts, goesOn };
+enum Step : int64_t { travels = 1, looks, improves, insures, starts, awaitsStart, escorts, goesOn };
 enum Options : int64_t { onlyInHours = 14, refreshes, buysBest, insuresBest };
 
 // True in the hours that give twice as much, and once the last of them are over for today.
@@ -65,7 +65,7 @@ int64_t play(int64_t at) {
     case travels:
       if (!escortsLeft()) return AssistantJob::done;
       *state = {};
-      if (!EscortCartPanel.isOpen() && mayAsk()) flyToStart();
+      if (!EscortCartPanel.isOpen() && beginTry()) flyToStart();
       // m_award_id: the server has told which cart waits
       return onceThere(EscortCartPanel.isOpen() && convoy().m_award_id, improves);
     case looks:
@@ -88,8 +88,8 @@ int64_t play(int64_t at) {
       if (at == starts && !convoy().m_insured && !rested()) return at;
       start();
       await(msg::GS2U_sendConvoyInfo::id);
-      return isOff;
-    case isOff: return AssistantJob::nothingNow;  // it was refused
+      return awaitsStart;
+    case awaitsStart: return AssistantJob::nothingNow;  // it was refused
     case escorts:
       if (!isUnderWay()) return goesOn;
       if (!cart().isRidden && !BattleManager::isLocalPlayerDead()) LocalPlayer::OnCarrier();

@@ -35,7 +35,7 @@ const msg::SOSData* nextCall() {
   for (const msg::SOSData& call : *calls) {
     if (state->answered.contains(call.m_help_id) || call.m_player_info.m_playerID == PlayerInfo::me().id)
       continue;
-    if (mayHelpOn(call.m_map_data_id, false)) return &call;
+    if (mayHelpOn(call.m_map_data_id)) return &call;
   }
   return nullptr;
 }
@@ -43,7 +43,7 @@ AssistantJob::Answer able() {
   if (!PlayerInfo::isInGuild() || helpCoinsLeft() <= 0) return AssistantJob::no;
   if (!openCalls()) return JobRunner::ask([] { askForCalls(); });
   const bool isCalled =
-      nextCall() && !StormCityManager::isHeldByWedding() && !StormCityManager::leaveBorder(true);
+      nextCall() && !StormCityManager::isHeldByWeddingAndSays() && !StormCityManager::leaveBorder(true);
   forgetCalls();
   return isCalled ? AssistantJob::yes : AssistantJob::no;
 }

@@ -59,7 +59,7 @@ AssistantJob::Answer meleeRuns() {
   if (!meleeState.isTold()) return meleeState.ask();
   return answer(MeleeManager::toldState().orEmpty().m_state != 0);
 }
-constexpr MapActivity meleeFight{2110000, MeleeManager::enterRoom};
+constexpr MapActivity meleeFight{2110000, MeleeManager::enter};
 const AssistantJob melee{
     {.id = 14,
      .timeLimited = true,

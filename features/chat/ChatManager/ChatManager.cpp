@@ -158,8 +158,12 @@ bool showsInStrip(int64_t channel) {
   return page == Channel_Composite ? inComposite.isOn(channel) : page == channel;
 }
 
-bool stripTellsSpeaker() { return PlayerPrefs::GetInt(keyOfPlayer("MainMenuAutoPlayVoiceIcon"), 1) == 1; }
-void setStripTellsSpeaker(bool on) { PlayerPrefs::SetInt(keyOfPlayer("MainMenuAutoPlayVoiceIcon"), on); }
+bool stripTellsSpeechChannel() {
+  return PlayerPrefs::GetInt(keyOfPlayer("MainMenuAutoPlayVoiceIcon"), 1) == 1;
+}
+void setStripTellsSpeechChannel(bool on) {
+  PlayerPrefs::SetInt(keyOfPlayer("MainMenuAutoPlayVoiceIcon"), on);
+}
 
 void setShownChannel(int64_t channel) { account->page = channel; }
 

@@ -55,15 +55,15 @@ void sendWish(std::string_view text, int64_t playerId);  // to the guild, with a
 bool takesText(int64_t channel);                         // false: only the game writes there
 
 // Whether the player's level or VIP level lets them write or speak there. False: they have read why not.
-bool mayWriteTo(int64_t channel);
-bool mayWriteToFriends();
+bool mayWriteOrSays(int64_t channel);
+bool mayWriteToFriendsOrSays();
 // Each channel rests for some seconds after a line. True: it still does, and the player has read how long.
-bool mustWait(int64_t channel, bool silent = false);
+bool mustWaitAndSays(int64_t channel);
 int64_t secondsToWait(int64_t channel);
 void markSent(int64_t channel);  // the player has written or spoken there: the channel begins to rest
 // In a wedding game only the couple speaks in the wedding hall. True: so it is now, and the player reads it.
 void letOnlyCoupleSpeak(bool on);
-bool onlyCoupleSpeaks();
+bool isSilencedAndSays();
 void turnOffWordFilter(bool off);  // for testers
 // Takes out what looks like the tag of a link, such as "[%0]": typed by hand it leads nowhere.
 std::string withoutTags(std::string text);
@@ -162,8 +162,8 @@ extern ChannelSwitch inComposite, inStrip, playsSpeech;
 bool showsInStrip(int64_t channel);
 bool stripFollowsChat();  // the strip shows the channel that the chat shows, whatever inStrip says
 void setStripFollowsChat(bool on);
-bool stripTellsSpeaker();  // the strip shows in which channel speech plays by itself
-void setStripTellsSpeaker(bool on);
+bool stripTellsSpeechChannel();  // the strip shows in which channel speech plays by itself
+void setStripTellsSpeechChannel(bool on);
 
 // ---- what the player wrote before, and phrases ----
 // `toAll`: for the loudspeaker, which has lines and phrases of its own.

@@ -82,7 +82,7 @@ void playByItself(const ChatRecord& line) {
   VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
   if (ChatRecord* kept = findVoice(line.m_voiceKey, false)) kept->m_voiceRead = true;
   eventHub::emit(speechPlays, line.m_voiceKey);
-  if (stripTellsSpeaker())
+  if (stripTellsSpeechChannel())
     eventHub::emit(voicePlaysInStrip, Value::Values{line.m_channelID, line.m_voiceSeconds});
 }
 

@@ -82,7 +82,7 @@ Floor floorOf(int64_t channel) {
 
 // A few lines a day are free. The others cost something: the player is asked before the first one of a day.
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
-  if (!mayWriteTo(Channel_CrossServer)) return;
+  if (!mayWriteOrSays(Channel_CrossServer)) return;
   auto send = [text, link, receiver, sent] {
     if (sendNow(Channel_CrossServer, text, link, receiver)) sent();
   };
@@ -132,9 +132,9 @@ int64_t secondsToWait(int64_t channel) {
 }
 void markSent(int64_t channel) { state->sent[channel] = timer::time(); }
 
-bool mustWait(int64_t channel, bool silent) {
+bool mustWaitAndSays(int64_t channel) {
   const int64_t left = secondsToWait(channel);
-  if (left > 0 && !silent) say("AutoExport718", left);
+  if (left > 0) say("AutoExport718", left);
   return left > 0;
 }
 
@@ -143,11 +143,11 @@ static bool letsOrSays(const Floor& floor) {
   say(floor.refusal, floor.level, floor.vip);
   return false;
 }
-bool mayWriteTo(int64_t channel) { return letsOrSays(floorOf(channel)); }
-bool mayWriteToFriends() { return letsOrSays({privateLevel(), privateVip(), "Social_Limit"}); }
+bool mayWriteOrSays(int64_t channel) { return letsOrSays(floorOf(channel)); }
+bool mayWriteToFriendsOrSays() { return letsOrSays({privateLevel(), privateVip(), "Social_Limit"}); }
 
 void letOnlyCoupleSpeak(bool on) { run->isWedding = on; }
-bool onlyCoupleSpeaks() {
+bool isSilencedAndSays() {
   if (run->isWedding) say("naodongfang_text10");
   return run->isWedding;
 }

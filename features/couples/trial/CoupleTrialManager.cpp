@@ -51,7 +51,7 @@ struct Trial final : MergeableRuns {
   RunCounts today;
   const RunCounts& counts() const override { return today; }
   int64_t mergePrice() const override { return GetGlobalSetupParam("CoupleFB_GatherMoney"); }
-  bool canMerge(bool showTips, Callback<bool> answer) override {
+  bool canMergeOrSays(bool showTips, Callback<bool> answer) override {
     const int64_t level = GetGlobalSetupParam("CoupleFB_Gather");
     const int64_t cost = math::product(mergePrice(), runsAtOnce() - 1);
     std::string why;

@@ -43,11 +43,11 @@ bool isOwn(const Reply& reply) {
 }
 
 enum Answer : int64_t { pays = 1, refuses };
-void answer(Answer answerRequest) {
+void answer(Answer chosen) {
   using Reply = msg::GS2U_CPMonthCardRequestResponse;
   if (!state->isAsked) return;  // the two have parted meanwhile, or already have a card
-  if (answerRequest == refuses) state->isAsked = false;
-  send(msg::U2GS_CPMonthCardRequestResponse{answerRequest}, when<isOwn<Reply>>());
+  if (chosen == refuses) state->isAsked = false;
+  send(msg::U2GS_CPMonthCardRequestResponse{chosen}, when<isOwn<Reply>>());
 }
 // The partner asks the player to pay for the card. As long as the player doesn't answer, such as while they
 // get the money, a button on the main menu asks again.

@@ -258,13 +258,13 @@ void answerCall(bool comes) {
 
 namespace {
 
-bool loveTaskShows() {  // a finished step is being celebrated
+bool isCelebrationShown() {  // a finished step is being celebrated
   return isCelebrating() || ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
          ScriptCallHost::UIIsOpenByName("MarryComplete");
 }
 template <int64_t step>
 void openStep() {
-  if (!loveTaskShows()) openLoveTaskStep(step);
+  if (!isCelebrationShown()) openLoveTaskStep(step);
 }
 const MapSpot places[]{
     MapSpot{{.kind = 27, .press = openStep<1>, .isOpen = CoupleManager::isOpen}},

@@ -192,7 +192,7 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
 
 // ---- the start ----
 
-bool isNearMatchmaker() {
+bool isNearMatchmakerOrSays() {
   constexpr double wide = 8, deep = 6;
   const auto npc = GameSceneManager::FindNpc(ScriptCallHost::GetGlobalSetupParam("Jiehun_03"));
   const LocalPlayer::Place me = LocalPlayer::place();
@@ -351,7 +351,7 @@ void offerStart() {
   if (!isBooked()) return say("LOVEMain_DESC161");
   if (double(couple().m_ceremonyBeginTime) > timer::time()) say("doudizhu_text");
   showNotice(bookedText(), [] {
-    if (isNearMatchmaker()) send(msg::U2GS_WeddingPrepareRequest{});
+    if (isNearMatchmakerOrSays()) send(msg::U2GS_WeddingPrepareRequest{});
   });
 }
 

@@ -67,7 +67,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
   void destroy() override {
     for (Side& side : sides_) side = {};
-    letGuestsSpeak();
+    setWhoSpeaks();
   }
   void update(double seconds) override {
     for (Side& side : sides_) {
@@ -87,7 +87,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : nobody;
   }
   // Guests can't speak while a challenge runs: only the groom or the bride is heard.
-  void letGuestsSpeak() { ChatManager::letOnlyCoupleSpeak(std::ranges::any_of(sides_, &Side::active)); }
+  void setWhoSpeaks() { ChatManager::letOnlyCoupleSpeak(std::ranges::any_of(sides_, &Side::active)); }
   void takeDown(Side& side) {
     if (std::exchange(side.active, false) && isShown()) {
       side.goes = true;
@@ -96,13 +96,13 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
                                                  redraw();
                                                }));
     }
-    letGuestsSpeak();
+    setWhoSpeaks();
   }
 
   void endChallenge(const msg::WeddingChallenge& over) override {
     for (Side& side : sides_)
       if (side.challenge.m_playerid == over.m_playerid) return takeDown(side);
-    letGuestsSpeak();
+    setWhoSpeaks();
   }
   void showCounts(const msg::GS2U_WeddingRedEnvelopeNum& news) override {
     for (const auto& count : news.m_info) counts_[count.m_playerid] = count.m_num;
@@ -125,7 +125,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     Side& side = sides_[place];
     const bool slidesIn = !side.active;
     side = {.active = true, .challenge = challenge};
-    letGuestsSpeak();
+    setWhoSpeaks();
     if (slidesIn) child(roots[place]).play("SlideIn");
   }
 };

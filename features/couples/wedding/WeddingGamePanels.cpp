@@ -70,7 +70,7 @@ class SendPanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SendPanel::Close)},
-        {"Text", says([this] { return phrase("naodongfang_text6", tier_.shown); })},
+        {"Text", says([this] { return phrase("naodongfang_text6", tier_.money); })},
         {"Phrase", typed()},
         {"Tog_Groom", label("naodongfang_text7"), onWhile([this] { return target_ == groom; }),
          toggles([this](bool on) { choose(groom, on); })},

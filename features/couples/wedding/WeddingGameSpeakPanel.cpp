@@ -55,12 +55,12 @@ class SpeakPanel final : public PanelScript {
   void begin() {
     const int64_t level = ScriptCallHost::GetGlobalSetupParam("TalkLevel");
     if (PlayerInfo::myLevel() < level) return say("{0}级才能发送聊天信息。", level);
-    if (mustWait(Channel_Scene, true)) return;
+    if (secondsToWait(Channel_Scene) > 0) return;
     VoIPManager::StartRecord(Channel_Scene);
     speaks_ = true;
   }
   void end() {
-    if (!speaks_ || !VoIPManager::isRecording() || mustWait(Channel_Scene, true)) return;
+    if (!speaks_ || !VoIPManager::isRecording() || secondsToWait(Channel_Scene) > 0) return;
     speaks_ = false;
     if (VoIPManager::FinishRecord()) markSent(Channel_Scene);
   }

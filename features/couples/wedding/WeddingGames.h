@@ -9,7 +9,7 @@
 namespace layer::WeddingGames {
 
 struct Tier {                                   // a size of envelope
-  int64_t parameter = 0, shown = 0, price = 0;  // its number for the server; the money in it, and its price
+  int64_t parameter = 0, money = 0, price = 0;  // its number for the server; the money in it, and its price
 };
 inline const Screen<> WeddingGamesPanel{.path = "Couple/WeddingPlayGame", .chain = 1000, .layer = 1};
 inline const Screen<Tier> WeddingGameSendPanel{.path = "Couple/GameRedPackage", .chain = 1000, .layer = 2};

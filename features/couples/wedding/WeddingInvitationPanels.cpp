@@ -56,11 +56,11 @@ class GuestsPanel final : public PanelScript {
     row.child("Btn_Invite").setActive(!guest.m_isInvited);
     row.child("Btn_Invite/Text").setText(phrase("BaiTang_Invite"));
     const int64_t id = guest.m_playerID;
-    onPressOnceRead(
-        row.child("Btn_Invite"), str(id), whileHere([id, way = wayBack()] {
-          if (afford({{CoupleManager::invitationItem, 1}}, {}, way) && send(msg::U2GS_WeddingInviteSend{id}))
-            send(msg::U2GS_WeddingInviteList{});
-        }));
+    onPressOnceRead(row.child("Btn_Invite"), str(id), whileHere([id, way = wayBack()] {
+                      if (hasAllOrShows({{CoupleManager::invitationItem, 1}}, {}, way) &&
+                          send(msg::U2GS_WeddingInviteSend{id}))
+                        send(msg::U2GS_WeddingInviteList{});
+                    }));
   }
 
   TabStrip tabs_{*this, "Tabs"};

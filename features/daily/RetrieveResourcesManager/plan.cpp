@@ -49,7 +49,7 @@ Plan planDiamonds(Paid paid) {
   const int64_t boundHeld = PlayerInfo::purse().boundDiamonds, goldHeld = PlayerInfo::purse().diamonds;
   Plan plan{.missing = paid == Paid::byBound ? 0 : CurrencyItem::diamonds};
   int64_t bound = 0, gold = 0;  // what the plan spends so far; gold: unbound diamonds
-  bool isBoundShort = false;    // from then on only retrievals that cost no unbound ones are added
+  bool isShort = false;         // from then on only retrievals that cost no unbound ones are added
 
   for (const auto& resource : forSale(diamonds)) {
     const Prices prices(resource, diamonds);
@@ -58,8 +58,8 @@ Plan planDiamonds(Paid paid) {
     };
     auto goldFor = [&](int64_t count) { return math::sum(gold, prices.of(CurrencyItem::diamonds, count)); };
     auto needsGold = [&](int64_t count) { return prices.of(CurrencyItem::diamonds, count) > 0; };
-    const bool boundOnly = paid == Paid::byBound || isBoundShort;
-    const int64_t all = isBoundShort ? resource.m_count_nor : retrievableCount(resource, diamonds);
+    const bool boundOnly = paid == Paid::byBound || isShort;
+    const int64_t all = isShort ? resource.m_count_nor : retrievableCount(resource, diamonds);
     const int64_t count = lastThatFits(all, [&](int64_t count) {
       if (boundOnly) return !needsGold(count) && boundFor(count) <= boundHeld;
       if (paid == Paid::byBoth)
@@ -80,7 +80,7 @@ Plan planDiamonds(Paid paid) {
         plan.missing = CurrencyItem::boundDiamonds;
         break;
       }
-      isBoundShort |= count < all;
+      isShort |= count < all;
     }
   }
   return plan;

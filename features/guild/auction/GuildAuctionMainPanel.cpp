@@ -107,7 +107,7 @@ struct CityPage final : SalePage {
   }
   void GS2U_auction_group(const msg::GS2U_auction_group& reply) {
     if (reply.m_group_id != group_) return;
-    goods_.areTold();
+    goods_.takeAnswer();
     redraw();
   }
   // The first round that the server sends is shown, until it sends the one that is open now.
@@ -119,7 +119,7 @@ struct CityPage final : SalePage {
   void choose(int64_t group) {
     if (std::exchange(group_, group) != group) {
       goods_.forget();
-      goods_.areOld();
+      goods_.markOld();
     }
     askForGroup(group);
     redraw();
@@ -186,7 +186,7 @@ class Panel final : public PanelScript {
 
   void GS2U_RequestGAInfoRet(const msg::GS2U_RequestGAInfoRet& reply) {
     if (reply.m_err_code) return;
-    lots_.lots_.areTold();
+    lots_.lots_.takeAnswer();
     redraw();
   }
 
@@ -194,7 +194,7 @@ class Panel final : public PanelScript {
     markSeen(activity);
     if (std::exchange(lots_.activity_, activity) != activity) {
       lots_.lots_.forget();
-      city_.goods_.areOld();
+      city_.goods_.markOld();
     }
     lots_.turnOn(activity != dragonCity);
     city_.turnOn(activity == dragonCity);
@@ -209,8 +209,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const GuildAuctionVisit& opened) {
     comesBackTo(opened.back);
-    lots_.lots_.areOld();
-    city_.goods_.areOld();
+    lots_.lots_.markOld();
+    city_.goods_.markOld();
     tabs_.switchTo(opened.activity);
   }
 };

@@ -18,8 +18,8 @@ class SeenGoods {
     seen_.clear();
     order_.forget();
   }
-  void areOld() { areOld_ = true; }  // the player has opened the list: the next answer may have any order
-  void areTold() {
+  void markOld() { areOld_ = true; }  // the player has opened the list: the next answer may have any order
+  void takeAnswer() {
     if (std::exchange(areOld_, false)) forget();
   }
   const List<Goods>& of(List<Goods> latest) {

@@ -63,7 +63,7 @@ std::pair<int64_t, int64_t>& hours() {
 
 // The camp
 
-bool campForbids() {
+bool campForbidsAndSays() {
   const bool isThere = DungeonManager::isInGuildCamp();
   if (isThere) say("Guild_Limit_Text1");
   return isThere;
@@ -157,7 +157,7 @@ int64_t secondsToGo() {
 
 namespace {
 
-bool hasSatEnough() {
+bool hasSatEnoughOrAsks() {
   if (fire->satFor) return secondsToGo() <= 0;
   if (!std::exchange(fire->askedSatFor, true)) send(msg::U2GS_Guild_Camp_SeatRecord_request{});
   return false;
@@ -176,7 +176,7 @@ void showRoast(std::optional<int64_t> treat = {}) {
 
 }  // namespace
 
-Rate expRate() {
+Rate expRateAndShowsRoast() {
   Rate rate;
   if (!isBurning()) {
     showRoast();
@@ -197,7 +197,7 @@ Rate expRate() {
   }
   rate.percent += std::min(treated, GetGlobalSetupParam("Barbecue_BuffExpMax"));
   showRoast(best);
-  if (hasSatEnough()) rate.percent = 0;
+  if (hasSatEnoughOrAsks()) rate.percent = 0;
   return rate;
 }
 
@@ -228,7 +228,7 @@ void countSitting(double seconds, int64_t exp) {
   fire->gained = math::sum(fire->gained, exp);
   eventHub::emit(gained);
   if (wasOver || secondsToGo() > 0) return;
-  expRate();
+  expRateAndShowsRoast();
   GuildBonfireHarvestPanel.Close();  // it would cover the screen that opens here
   GuildBonfireFinishPanel.openAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
@@ -236,7 +236,7 @@ void countSitting(double seconds, int64_t exp) {
 void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& reply) {
   fire->hours = {reply.m_start_time, reply.m_end_time};
   ScriptCallHost::SetBonfireTime(reply.m_start_time, reply.m_end_time);
-  expRate();
+  expRateAndShowsRoast();
   eventHub::emit(changed);
 }
 void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
@@ -271,7 +271,7 @@ void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Not
   for (const auto& [id, seat] : fire->seats)
     if (seat.m_member_id1 || seat.m_member_id2) taken.push_back({id, seat.m_member_id1, seat.m_member_id2});
   ScriptCallHost::GuildSceneLoadSetInfo(taken);
-  expRate();
+  expRateAndShowsRoast();
   eventHub::emit(changed);
 }
 void GS2U_Guild_Camp_PlayerNotify(const msg::GS2U_Guild_Camp_PlayerNotify& news) {
@@ -290,7 +290,7 @@ void GS2U_Guild_Camp_CampfireRet(const msg::GS2U_Guild_Camp_CampfireRet& news) {
 }
 void GS2U_Guild_Camp_BuffNotify(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   for (const auto& treat : news.m_buffInfo) fire->treats.insert_or_assign(treat.m_index, treat);
-  expRate();
+  expRateAndShowsRoast();
   eventHub::emit(changed);
 }
 void GS2U_Guild_Camp_SeatRecord(const msg::GS2U_Guild_Camp_SeatRecord& news) {
@@ -318,7 +318,7 @@ void unreg() {
 }  // namespace GuildBonfire
 
 MODULE(
-    "manager/GuildBonfire", GuildBonfire, reg, unreg, knownAs("InGuildCamp", campForbids), enterMap,
+    "manager/GuildBonfire", GuildBonfire, reg, unreg, knownAs("InGuildCamp", campForbidsAndSays), enterMap,
     knownAs("RefreshRedShow", RedEnvelopes::offerAgain), knownAs("PushRedPackge", RedEnvelopes::showWaiting),
     knownAs("CellTime", countSitting), knownAs("MoveCancleGoSeat", leaveSeat))
 

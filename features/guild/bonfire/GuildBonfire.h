@@ -6,7 +6,7 @@
 // The fire in the guild's camp, where members sit, eat and gain experience.
 namespace layer::GuildBonfire {
 
-bool campForbids();  // true while the player is in the camp: they read that the action isn't allowed there
+bool campForbidsAndSays();  // true in the camp: the player reads that the action isn't allowed there
 // Leads to the camp outside of its feast and fight; for these there is GuildCampManager::enterCamp(). True:
 // the player is in the camp already.
 bool enterMap();
@@ -40,7 +40,7 @@ struct Rate {
   int64_t percent = 0;
   List<Bonus> bonuses = {};
 };
-Rate expRate();         // also shows what roasts over the fire
+Rate expRateAndShowsRoast();
 int64_t mostPercent();  // the highest rate there can be
 int64_t fireLevel();
 int64_t expOfLevel();   // the experience at 100 percent, which grows with the fire's level

@@ -61,7 +61,7 @@ class HarvestPanel final : public PanelScript {
   }
   void secondUpdate() override { updateRate(); }  // treats end, and so does the fire
   void updateRate() {
-    rate_ = expRate();
+    rate_ = expRateAndShowsRoast();
     redraw();
   }
   static void drawBonus(Node row, const Bonus& bonus) {

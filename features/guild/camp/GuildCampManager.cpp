@@ -78,7 +78,7 @@ bool bossIsUnlocked() { return bossGate.isOpen(); }
 bool isRed() { return isUnlocked() && PlayerInfo::isInGuild() && isRunning(); }
 void askForTimes() { send(msg::U2GS_bonfire_time_req{}); }
 void enterCamp() {
-  if (!DungeonManager::canEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
+  if (!DungeonManager::canEnterMapOrSays(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
   const int64_t before = std::exchange(camp->entered, timer::daysSinceOpening());
   send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [before] {
          camp->entered = before;  // the player didn't get in: the main menu calls them again

@@ -84,7 +84,7 @@ class Panel final : public PanelScript {
   void enter() {
     if (!takesPart()) return say("GuildContendHegemonyPanel_NotInvited");
     if (!canJoinBattle() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
-    if (DungeonManager::canEnterMap(battlefield)) enterContest();
+    if (DungeonManager::canEnterMapOrSays(battlefield)) enterContest();
   }
 };
 

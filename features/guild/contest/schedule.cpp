@@ -154,12 +154,12 @@ namespace {
 // If the war for the dragon city is on the same day and at the same hour, the contest is a week later. There
 // is no such war before servers have merged.
 std::optional<CommonUI::NextDay> nextOpenDay() {
-  auto [week, days] = nextContestDay();
+  auto [weekday, days] = nextContestDay();
   const auto war = DragonCityManager::nextDay();
-  const bool inWarsWeek = timer::daysSinceMerger() > 0 && war.weekday == week && !war.isFar &&
+  const bool inWarsWeek = timer::daysSinceMerger() > 0 && war.weekday == weekday && !war.isFar &&
                           timer::dayOfWeek() + days <= daysOfWeek;
   if (inWarsWeek && clashesWithWar()) days += daysOfWeek;
-  return CommonUI::NextDay{week, days};
+  return CommonUI::NextDay{weekday, days};
 }
 
 const TimedActivity days{

@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
   double untilNext() { return double(openingTime()) - timer::time(); }
   void enter() {
     if (!isRunning()) return say("GuardGuildPanel_NotNow", openingHours());
-    if (DungeonManager::canEnterMap(mapID)) enterDefence();
+    if (DungeonManager::canEnterMapOrSays(mapID)) enterDefence();
   }
 };
 

@@ -78,7 +78,7 @@ const Handlers envelopeNews{
     GS2U_getGuildSalaryResult};
 
 int64_t envelopeGoldLimit() {
-  return VipScreenManager::isSubscribed() ? VipScreenManager::furtherEnvelopes()
+  return VipScreenManager::isSubscribed() ? VipScreenManager::subscriberEnvelopeLimit()
                                           : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
 }
 bool mayTakeEnvelopes() { return envelopeGoldToday() < envelopeGoldLimit(); }

@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
     row.child("Award").setText(phrase("SOS_Award", coinsForHelp(map.MapOpenaction)));
     row.child("Btn_Help/Text").setText(phrase("SOS_Help"));
     onPressOnceRead(row.child("Btn_Help"), str(call.m_help_id), [call] {
-      if (mayHelpOn(call.m_map_data_id, true)) goToHelp(call);
+      if (mayHelpOnOrSays(call.m_map_data_id)) goToHelp(call);
     });
   }
 };

@@ -40,8 +40,9 @@ inline constexpr std::string_view ownDamageChanged = "msgGS2U_myHelpDamage";
 int64_t fighterCount();  // how many players fight the boss
 inline constexpr std::string_view fightersChanged = "damagePlayerList";
 
-// Whether the player may enter that map to help. `notice`: they read why not.
-bool mayHelpOn(int64_t mapId, bool notice);
+// Whether the player may enter that map to help.
+bool mayHelpOn(int64_t mapId);
+bool mayHelpOnOrSays(int64_t mapId);
 // For the rewards and the curse of bosses: whether the player has reached the limit, so that fights give them
 // nothing more. It doesn't hold for helpers.
 bool isUsedUp(int64_t used, int64_t limit);

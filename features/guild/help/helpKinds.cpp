@@ -44,7 +44,7 @@ void enterDemonMap(const msg::SOSData& call) {
 }
 template <class Request>
 void enterLordMap(const msg::SOSData& call) {
-  if (DungeonManager::canEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
+  if (DungeonManager::canEnterMapOrSays(call.m_map_data_id)) enter(Request{call.m_map_data_id});
   else FindWayManager::clear();
 }
 void enterWorldBossMap(const msg::SOSData& call) { enter(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
@@ -53,68 +53,69 @@ void goToRelicFloor(const msg::SOSData& call) {
   HolyWarRelicsManager::leadTo(call.m_map_data_id, call.m_boss_data_id);
 }
 
-bool passes(bool may, bool notice, const std::string& why) {
+bool passesOrSays(bool may, bool notice, const std::string& why) {
   if (!may && notice) CommonNotice::floatText(why);
   return may;
 }
-bool levelPasses(int64_t level, bool notice) {
-  return passes(PlayerInfo::myLevel() >= level, notice, phrase("Yuehui_text8", level));
+bool levelPassesOrSays(int64_t level, bool notice) {
+  return passesOrSays(PlayerInfo::myLevel() >= level, notice, phrase("Yuehui_text8", level));
 }
-bool isThere(bool known, int64_t mapId, bool notice) {
+bool isKnownOrSays(bool known, int64_t mapId, bool notice) {
   if (!known && notice) UIJumpManager::refuseJump(str("no way to help on map ", mapId));
   return known;
 }
 
 template <auto& table>
-bool entryPasses(int64_t mapId, bool notice) {
+bool entryPassesOrSays(int64_t mapId, bool notice) {
   constexpr int64_t level = 1;
   const auto row = table.Get(mapId);
   if (!row) return true;
   for (const auto& need : row->Entry)
-    if (const auto [kind, least] = columns<2>(need); kind == level && !levelPasses(least, notice))
+    if (const auto [kind, least] = columns<2>(need); kind == level && !levelPassesOrSays(least, notice))
       return false;
   return true;
 }
-bool worldBossPasses(int64_t mapId, bool notice) {
+bool worldBossPassesOrSays(int64_t mapId, bool notice) {
   const auto row = WildBossNewData.Get(mapId);
-  return isThere(bool(row), mapId, notice) && levelPasses(row->NeedLevel, notice);
+  return isKnownOrSays(bool(row), mapId, notice) && levelPassesOrSays(row->NeedLevel, notice);
 }
 // Any group of needs is enough. If none is met, the player reads what is missing in each.
-bool relicPasses(int64_t mapId, bool notice) {
+bool relicPassesOrSays(int64_t mapId, bool notice) {
   using HolyWarRelicsManager::Need;
-  if (!isThere(bool(HolyWarRelicData.Get(mapId)), mapId, notice)) return false;
+  if (!isKnownOrSays(bool(HolyWarRelicData.Get(mapId)), mapId, notice)) return false;
   const auto needs = HolyWarRelicsManager::needsOf(mapId);
   if (HolyWarRelicsManager::areMet(needs)) return true;
   for (const auto& [group, together] : needs) {
     const Need& missing = *std::ranges::find(together, false, &Need::isMet);
-    if (missing.kind == Need::level) levelPasses(missing.value, notice);
-    if (missing.kind == Need::careerStage) passes(false, notice, phrase("ZhanMengSOS_Text31", missing.value));
+    if (missing.kind == Need::level) levelPassesOrSays(missing.value, notice);
+    if (missing.kind == Need::careerStage)
+      passesOrSays(false, notice, phrase("ZhanMengSOS_Text31", missing.value));
   }
   return false;
 }
-bool darkLordPasses(int64_t mapId, bool notice) {
+bool darkLordPassesOrSays(int64_t mapId, bool notice) {
   const auto row = AnyanBossNewData.Get(mapId);
-  return isThere(bool(row), mapId, notice) &&
-         passes(DarkFlameManager::totalDarkFlame() >= row->NeedAnyan, notice, phrase("FLSLText004"));
+  return isKnownOrSays(bool(row), mapId, notice) &&
+         passesOrSays(DarkFlameManager::totalDarkFlame() >= row->NeedAnyan, notice, phrase("FLSLText004"));
 }
 template <auto& table, auto need>
-bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {
+bool chiefPassesOrSays(int64_t mapId, bool notice, const char* score, const char* text) {
   const auto row = table.Get(mapId);
-  if (!isThere(bool(row), mapId, notice)) return false;
+  if (!isKnownOrSays(bool(row), mapId, notice)) return false;
   if (callFeature(score).whole() >= *row.*need) return true;
-  return isThere(bool(findFunction(text)), mapId, notice) &&
-         passes(false, notice, callFeature(text, {35}).text());
+  return isKnownOrSays(bool(findFunction(text)), mapId, notice) &&
+         passesOrSays(false, notice, callFeature(text, {35}).text());
 }
-bool flameLordPasses(int64_t mapId, bool notice) {
-  return chiefPasses<LongyanBossBaseData, &LongyanBossBaseRow::LongyanLv>(
+bool flameLordPassesOrSays(int64_t mapId, bool notice) {
+  return chiefPassesOrSays<LongyanBossBaseData, &LongyanBossBaseRow::LongyanLv>(
       mapId, notice, "LongYanChiefManager.GetLongYanLv", "LongYanChiefManager.GetStr");
 }
-bool deepSeaPasses(int64_t mapId, bool notice) {
-  return chiefPasses<DeepBossBaseData, &DeepBossBaseRow::DeepScore>(
+bool deepSeaPassesOrSays(int64_t mapId, bool notice) {
+  return chiefPassesOrSays<DeepBossBaseData, &DeepBossBaseRow::DeepScore>(
       mapId, notice, "AbysmalSeaChiefManager.GetCurrEnterScore", "AbysmalSeaChiefManager.GetStr");
 }
-bool relicLordPasses(int64_t mapId, bool notice) {
-  return chiefPasses<RelicBossBaseData, &RelicBossBaseRow::RelicScore>(
+bool relicLordPassesOrSays(int64_t mapId, bool notice) {
+  return chiefPassesOrSays<RelicBossBaseData, &RelicBossBaseRow::RelicScore>(
       mapId, notice, "RelicChiefManager.GetCurrEnterScore", "RelicChiefManager.GetStr");
 }
 
@@ -131,16 +132,16 @@ enum Function : int64_t {
   relicLords = 567
 };
 constexpr HelpKind kinds[] = {
-    {demonInvasion, enterDemonMap<BossHuntManager::DemonMaps>, entryPasses<DemonData>},
-    {demonAbyss, enterDemonMap<BossHuntManager::DemonMapsAcross>, entryPasses<DemonData>},
-    {battlefield, enterDemonMap<BossHuntManager::PantheonIslands>, entryPasses<PantheonIslandData>},
-    {illusion, enterDemonMap<BossHuntManager::PantheonIslandsAcross>, entryPasses<PantheonIslandData>},
-    {relics, goToRelicFloor, relicPasses},
-    {worldBosses, enterWorldBossMap, worldBossPasses},
-    {darkLords, enterLordMap<msg::U2GS_EnterDarkLord>, darkLordPasses},
-    {flameLords, enterLordMap<msg::U2GS_EnterDragonFlameLord>, flameLordPasses},
-    {deepSeaLords, enterLordMap<msg::U2GS_enter_deep_sea_map>, deepSeaPasses},
-    {relicLords, enterLordMap<msg::U2GS_EnterRelicLord>, relicLordPasses},
+    {demonInvasion, enterDemonMap<BossHuntManager::DemonMaps>, entryPassesOrSays<DemonData>},
+    {demonAbyss, enterDemonMap<BossHuntManager::DemonMapsAcross>, entryPassesOrSays<DemonData>},
+    {battlefield, enterDemonMap<BossHuntManager::PantheonIslands>, entryPassesOrSays<PantheonIslandData>},
+    {illusion, enterDemonMap<BossHuntManager::PantheonIslandsAcross>, entryPassesOrSays<PantheonIslandData>},
+    {relics, goToRelicFloor, relicPassesOrSays},
+    {worldBosses, enterWorldBossMap, worldBossPassesOrSays},
+    {darkLords, enterLordMap<msg::U2GS_EnterDarkLord>, darkLordPassesOrSays},
+    {flameLords, enterLordMap<msg::U2GS_EnterDragonFlameLord>, flameLordPassesOrSays},
+    {deepSeaLords, enterLordMap<msg::U2GS_enter_deep_sea_map>, deepSeaPassesOrSays},
+    {relicLords, enterLordMap<msg::U2GS_EnterRelicLord>, relicLordPassesOrSays},
 };
 
 }  // namespace
@@ -154,11 +155,13 @@ const HelpKind* kindOf(int64_t mapId) {
 
 bool isOpen() { return gate.isOpen(); }
 bool isHelpMap(int64_t mapId) { return kindOf(mapId); }
-bool mayHelpOn(int64_t mapId, bool notice) {
-  if (!isThere(bool(MapsettingData.Get(mapId)), mapId, notice)) return false;
+static bool passesOrSays(int64_t mapId, bool notice) {
+  if (!isKnownOrSays(bool(MapsettingData.Get(mapId)), mapId, notice)) return false;
   const HelpKind* kind = kindOf(mapId);
-  return !kind || kind->mayEnter(mapId, notice);
+  return !kind || kind->mayEnterOrSays(mapId, notice);
 }
+bool mayHelpOn(int64_t mapId) { return passesOrSays(mapId, false); }
+bool mayHelpOnOrSays(int64_t mapId) { return passesOrSays(mapId, true); }
 bool isUsedUp(int64_t used, int64_t limit) {
   if (used < limit) return false;
   return !isAwayToHelp() ||

@@ -13,8 +13,8 @@ inline constexpr Gate gate{.functionId = 364, .switchId = 463};
 // What maps with the same function of the game (the column MapOpenaction) have in common.
 struct HelpKind {
   int64_t functionId = 0;
-  void (*enter)(const msg::SOSData& call) = nullptr;       // leads the player to whoever calls
-  bool (*mayEnter)(int64_t mapId, bool notice) = nullptr;  // notice: tells the player why not
+  void (*enter)(const msg::SOSData& call) = nullptr;             // leads the player to whoever calls
+  bool (*mayEnterOrSays)(int64_t mapId, bool notice) = nullptr;  // notice: tells the player why not
 };
 const HelpKind* kindOf(int64_t mapId);  // nothing for a map on which nobody can help
 

@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
 
   void activate() {
     if (!hint().empty()) say(hint());
-    else if (afford(costs(), "", wayBack())) activateStamp(shown_.cup);
+    else if (hasAllOrShows(costs(), "", wayBack())) activateStamp(shown_.cup);
   }
 
   TrophyStamp shown_;

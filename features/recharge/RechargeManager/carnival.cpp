@@ -9,15 +9,15 @@ namespace layer::RechargeManager {
 namespace {
 
 struct State {
-  std::map<int64_t, std::set<int64_t>> rewards;  // those that were claimed
+  std::map<int64_t, std::set<int64_t>> taken;  // those that were claimed
   msg::GS2U_carnival_give_award_rea_point red;
 };
 AccountState<State> state;
 
 void GS2U_carnival_give_award_info(const msg::GS2U_carnival_give_award_info& all) {
-  state->rewards.clear();
+  state->taken.clear();
   for (const auto& reward : all.m_info_list)
-    state->rewards[reward.m_id].insert(reward.m_index_list.begin(), reward.m_index_list.end());
+    state->taken[reward.m_id].insert(reward.m_index_list.begin(), reward.m_index_list.end());
 }
 void GS2U_carnival_give_award_rea_point(const msg::GS2U_carnival_give_award_rea_point& all) {
   state->red = all;
@@ -28,10 +28,10 @@ const Handlers handlers{GS2U_carnival_give_award_info, GS2U_carnival_give_award_
 }  // namespace
 
 bool isCarnivalRewardTaken(int64_t id, int64_t index) {
-  auto reward = lookUp(state->rewards, id);
+  auto reward = lookUp(state->taken, id);
   return reward && reward->contains(index);
 }
-void setCarnivalRewardTaken(int64_t id, int64_t index) { state->rewards[id].insert(index); }
+void setCarnivalRewardTaken(int64_t id, int64_t index) { state->taken[id].insert(index); }
 int64_t waitingCarnivalReward() {
   for (const auto& [id, isShown] : state->red.m_info_list)
     if (isShown == 1) return id;

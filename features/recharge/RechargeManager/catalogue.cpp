@@ -111,14 +111,14 @@ void setProducts(const std::vector<PayItem>& list) {
 }
 // Lists our own products, with the gift packages and the day's sale that the server has told.
 void createTestPayList() {
-  constexpr int64_t giftItems = 181219, firstGift = 10;
+  constexpr int64_t giftItems = 181219, beforeFirstGift = 10;
   constexpr int64_t packItems = 181200, furtherPackItems = 181230,
                     firstPacks = 7;  // the next number, 181208, belongs to another offer
   std::vector<PayItem> items;
   for (auto [place, id] : state->gifts)
     items.push_back(
-        {.item_code = str("DIRECT_GIFT", place - firstGift),
-         .item = str(giftItems + place - firstGift),
+        {.item_code = str("DIRECT_GIFT", place - beforeFirstGift),
+         .item = str(giftItems + place - beforeFirstGift),
          .discount_price = double(id % 1000 * 10)});
   int64_t place = 0;
   const Row& row = rebateData.Get(ownPlatform).orEmpty();

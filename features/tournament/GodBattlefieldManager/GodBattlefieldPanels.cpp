@@ -100,7 +100,7 @@ class MainPanel final : public PanelScript {
     }
     if (!hasEntries()) return say("SLTZ_Text13");
     if (!isHighEnough()) return say("SLTZ_Text14");
-    if (DungeonManager::canEnterMap(dungeon)) enterMap();
+    if (DungeonManager::canEnterMapOrSays(dungeon)) enterMap();
   }
 
   const WayBack way_ = panel.wayBackTo(battlefield);

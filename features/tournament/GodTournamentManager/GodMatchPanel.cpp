@@ -11,7 +11,7 @@
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/dungeons/combatWaits.h"
+#include "shared/dungeons/pauseCombat.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -61,7 +61,7 @@ class Panel final : public PanelScript, public VisitListener {
     const int64_t seconds = math::round(game().begins - timer::time());
     if (seconds <= 0) return begin();
     numbers_.start(seconds);
-    if (!isWatching() && !wait_) wait_ = combatWaits();
+    if (!isWatching() && !wait_) wait_ = pauseCombat();
     cancel("begins");
     after(double(seconds), &Panel::begin, "begins");
   }

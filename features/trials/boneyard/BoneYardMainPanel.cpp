@@ -75,7 +75,7 @@ class MainPanel final : public PanelScript {
   }
   static void challenge() {
     if (isTooLow()) return say("BaiGuiBaseDesc03", levelToEnter());
-    if (hasRunOrOffersOne() && DungeonManager::canEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
+    if (hasRunOrOffersOne() && DungeonManager::canEnterMapOrSays(mapID)) send(msg::U2GS_EnterBondYard{});
   }
   static void sweep() {
     const SweepNeeds needs = sweepNeeds();

@@ -23,9 +23,9 @@ LayeredActivity forest{{
     .enteredAt = {valueOfToday, 86},
     .npc = 5005,
     .teleport = GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest,
-    .askDrops = sendsLayered<msg::U2GS_GetBlzForestUI>,
-    .buy = buysLayered<msg::U2GS_BlzForestBuyTimes, forest>,
-    .enter = sendsLayered<msg::U2GS_BlzForestEnterMap>,
+    .askDrops = sendLayeredRequest<msg::U2GS_GetBlzForestUI>,
+    .buy = buyLayeredEntries<msg::U2GS_BlzForestBuyTimes, forest>,
+    .enter = sendLayeredRequest<msg::U2GS_BlzForestEnterMap>,
     .nextLayer = msg::GS2U_GetBlzForestMapInfoSync::id,
     .news = tellsLayered<
         forest, msg::GS2U_GetBlzForestUIRet, msg::GS2U_BlzForestBuyTimesRet,

@@ -142,7 +142,7 @@ void LayeredActivity::enter(int64_t id) {
   }
   auto go = [this, ask = requestFor(*activity)] {
     if (DungeonManager::map().ai == kind.mapAi) return say("AutoExport2277");
-    if (!DungeonManager::canEnterMap(kind.mapAi)) return;
+    if (!DungeonManager::canEnterMapOrSays(kind.mapAi)) return;
     kind.enter(ask);
     state_->entered = ask;
     state_->atGate = state_->wasReady = false;
@@ -249,7 +249,7 @@ LayeredActivity::Keys LayeredActivity::keys() const {
   const auto& [item, needed] = layer()->m_to_next_cost[0];
   return {item, needed, ItemBags::countOf(item)};
 }
-bool LayeredActivity::hasJustGotEnoughKeys() {
+bool LayeredActivity::noteEnoughKeys() {
   return layer() && keys().enough() && !std::exchange(state_->wasReady, true);
 }
 

@@ -116,7 +116,7 @@ class LayeredActivity {
   const std::map<int64_t, msg::LayerBoss>& bosses() const { return state_->bosses; }
   void goToNextLayer();  // walks to the gate; a player who is there already is asked whether to go on
   void setAtGate(bool there) { state_->atGate = there; }
-  bool hasJustGotEnoughKeys();  // true once, when the player has enough keys for the first time
+  bool noteEnoughKeys();  // true once, when the player has enough keys for the first time
   void openGateDialogue();
 
   void hear(const msg::GS2U_sendActivityBaseListEx& list);
@@ -138,11 +138,11 @@ class LayeredActivity {
 
 // Each kind has messages of its own. These make the functions and handlers of a Kind out of their types.
 template <class Ask>
-void sendsLayered(const msg::LayeredAsk& ask) {
+void sendLayeredRequest(const msg::LayeredAsk& ask) {
   send(Ask{ask});
 }
 template <class Ask, LayeredActivity& activity>
-void buysLayered(const msg::LayeredAsk& ask) {
+void buyLayeredEntries(const msg::LayeredAsk& ask) {
   send(Ask{ask}, until([] { return activity.kind.entries(); }));
 }
 template <LayeredActivity& activity, class... News>

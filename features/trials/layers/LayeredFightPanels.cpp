@@ -82,7 +82,7 @@ class GatePanel final : public InMap {
          Trait{
              .draw =
                  [this](Node place) {
-                   if (layer().m_now_layer < layer().m_total_layer && activity_->hasJustGotEnoughKeys())
+                   if (layer().m_now_layer < layer().m_total_layer && activity_->noteEnoughKeys())
                      ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", place);
                  }}},
     };

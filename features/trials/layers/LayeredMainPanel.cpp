@@ -157,7 +157,7 @@ class DropPanel final : public PanelScript {
   void showPieceTips(const msg::LayeredDrop& drop) {
     using namespace PropertiesManager;
     auto show = whileHere([drop] {
-      const ShowProps props = propsOfEquip(drop.m_param).value_or(ShowProps());
+      const ShowProps props = propsOfEquipOrAsks(drop.m_param).value_or(ShowProps());
       PropertyList all;
       for (auto [id, value] :
            {std::pair(hitPoints, props.Hp), {attack, props.Attack}, {defence, props.Defence}})

@@ -19,9 +19,9 @@ LayeredActivity sea{{
     .textPrefix = "emzh_desc",
     .entries = {valueOfToday, 63},
     .enteredAt = {valueOfToday, 64},
-    .askDrops = sendsLayered<msg::U2GS_GetAcPlayUI>,
-    .buy = buysLayered<msg::U2GS_AcPlayBuyTimes, sea>,
-    .enter = sendsLayered<msg::U2GS_AcPlayEnterMap>,
+    .askDrops = sendLayeredRequest<msg::U2GS_GetAcPlayUI>,
+    .buy = buyLayeredEntries<msg::U2GS_AcPlayBuyTimes, sea>,
+    .enter = sendLayeredRequest<msg::U2GS_AcPlayEnterMap>,
     .nextLayer = msg::GS2U_GetAcMapInfoSync::id,
     .news = tellsLayered<
         sea, msg::GS2U_GetAcPlayUIRet, msg::GS2U_AcPlayBuyTimesRet, msg::GS2U_GetAcMapInfoSync,

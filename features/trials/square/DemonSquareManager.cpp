@@ -184,7 +184,7 @@ void openScreen(int64_t argument) {
     state->opens = argument;
     return askRuns();
   }
-  if (DungeonManager::canEnterMap(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
+  if (DungeonManager::canEnterMapOrSays(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
 }
 const DungeonHubManager::HubTab hubTab{
     {.id = DungeonHubManager::demonSquare,

@@ -22,7 +22,7 @@ Settings currentSettings();
 
 DungeonRuns& runs();  // today's
 inline RunCounts& counts() { return runs().today; }
-inline bool canMerge(bool showTips) { return runs().canMerge(showTips); }
+inline bool canMerge() { return runs().canMerge(); }
 int64_t passesHeld();
 void askRuns();
 void buyMoreRuns(int64_t times = 1);

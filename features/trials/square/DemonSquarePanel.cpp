@@ -94,8 +94,8 @@ class SquarePanel final : public PanelScript {
   static int64_t passesMissing() { return passesNeeded() - passesHeld(); }
 
   // Whether the player can enter now. If passes are missing, they can buy them, and `goOn` runs after that.
-  bool mayEnter(void (*goOn)()) {
-    if (!DungeonManager::canEnterMap(mapAI)) return false;
+  bool mayEnterOrOffers(void (*goOn)()) {
+    if (!DungeonManager::canEnterMapOrSays(mapAI)) return false;
     if (!runs().today.left()) {
       say("DemonSquare_Desc24");
       buyRuns();
@@ -103,17 +103,17 @@ class SquarePanel final : public PanelScript {
     }
     runs().count = std::min(runs().count, runs().most());  // on a new day fewer may be left than were merged
     const bool hasChosen = runs().merge > MergeableRuns::chosen;  // else the player has yet to say how many
-    if (!hasChosen || !runs().canMerge(false)) runs().resetMerging();
+    if (!hasChosen || !runs().canMerge()) runs().resetMerging();
     redraw();
     if (passesMissing() <= 0) return true;
     offerPasses(goOn);
     return false;
   }
   void enterInTeam() {
-    if (mayEnter(formTeam)) formTeam();
+    if (mayEnterOrOffers(formTeam)) formTeam();
   }
   void enter() {
-    if (!mayEnter(enterAlone)) return;
+    if (!mayEnterOrOffers(enterAlone)) return;
     if (PlayerInfo::myLevel() > GetGlobalSetupParam("DemonSquad_TSSX")) return enterAlone();
     CommonNotice::confirm(
         {.title = phrase("emgc_tishi01"),
@@ -128,7 +128,7 @@ class SquarePanel final : public PanelScript {
     const ShopManager::Counts missing{{pass, passesMissing()}};
     auto ifStillMissing = [this, goOn](auto then) {
       return whileHere(unlessChanged(passesMissing, then, [this, goOn] {
-        if (mayEnter(goOn)) goOn();  // some have come since
+        if (mayEnterOrOffers(goOn)) goOn();  // some have come since
       }));
     };
     auto buy = ifStillMissing([missing, goOn] {  // pay() may have asked whether diamonds can stand in

@@ -62,9 +62,9 @@ class NumberPanel final : public PanelScript, public VisitListener, public Quick
 
   void agreeToMerge() {
     if (!runs_->merges()) runs_->merge = MergeableRuns::chosen;  // it was refused before
-    runs_->canMerge(true, whileHere([this](bool may) {
-                      if (may) runs_->askToMerge();
-                    }));
+    runs_->canMergeOrSays(true, whileHere([this](bool may) {
+                            if (may) runs_->askToMerge();
+                          }));
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {
     const bool chooses = runs_ && runs_->merge == MergeableRuns::chosen;

@@ -59,7 +59,7 @@ Callback<> climbFrom(int64_t dungeonId) {
   const int64_t next = firstOf(DungeonBaseNewData.Get(dungeonId).orEmpty().OpenNext);
   if (!next) return {};
   return [next] {
-    if (DungeonManager::canEnterMap(next)) enterFloor(next);
+    if (DungeonManager::canEnterMapOrSays(next)) enterFloor(next);
   };
 }
 

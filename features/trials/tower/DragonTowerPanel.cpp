@@ -50,7 +50,7 @@ class TowerPanel final : public PanelScript {
   static int64_t level() { return entryConditions(floor()).level; }
   static void challenge() {
     if (PlayerInfo::myLevel() < level()) return say("Fuben_BaseDesc8", level());
-    if (DungeonManager::canEnterMap(floor().ID)) enterFloor(floor().ID);
+    if (DungeonManager::canEnterMapOrSays(floor().ID)) enterFloor(floor().ID);
   }
 
   List<DungeonReward> rewards_;

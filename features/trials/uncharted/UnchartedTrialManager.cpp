@@ -101,11 +101,11 @@ LookupResult<Group> groupOf(int64_t kind) { return lookUp(state->groups, kind, &
 
 bool isRed(int64_t kind) {
   return !state->seen.contains(kind) && isOpenToday(kind) &&
-         contains(ServerValueManager::info().unchartedRunsLeft, msg::UnchartedFbCount{.m_type = kind});
+         contains(ServerValueManager::info().unchartedFightsToday, msg::UnchartedFbCount{.m_type = kind});
 }
 bool isAnyKindRed() {
   return std::ranges::any_of(
-      ServerValueManager::info().unchartedRunsLeft, [](const auto& count) { return isRed(count.m_type); });
+      ServerValueManager::info().unchartedFightsToday, [](const auto& count) { return isRed(count.m_type); });
 }
 void markLookedAt(int64_t kind) { state->seen.insert(kind); }
 

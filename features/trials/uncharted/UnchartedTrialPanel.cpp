@@ -91,7 +91,7 @@ class ChallengePanel final : public PanelScript {
     if (PlayerInfo::myLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8", entryLevel(kind_));
     if (!open) return say("NewMiaoShuDesc23");
     if (open->m_freeTimes <= 0 && group.m_fightCount >= group.m_maxFightCount) return say("NewMiaoShuDesc24");
-    if (DungeonManager::canEnterMap(dungeonId)) DungeonHubManager::enterHubDungeon(dungeonId);
+    if (DungeonManager::canEnterMapOrSays(dungeonId)) DungeonHubManager::enterHubDungeon(dungeonId);
   }
 
   int64_t kind_ = 1;

@@ -51,7 +51,7 @@ class BossReturn {
     if (!season().holds(at_)) at_ = 0;
   }
   bool isOver() const { return at_ <= timer::time(); }
-  bool hasEnded() {  // true once, two seconds late: the server needs a moment to bring the bosses
+  bool takeEnd() {  // true once, two seconds late: the server needs a moment to bring the bosses
     constexpr double grace = 2;
     return at_ && at_ + grace <= timer::time() && std::exchange(at_, 0);
   }
@@ -86,7 +86,7 @@ class MapPanel final : public PanelScript {
     askGuards();
   }
   void lookAgain() override {
-    if (return_.hasEnded()) askGuards();
+    if (return_.takeEnd()) askGuards();
   }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
@@ -225,7 +225,7 @@ class DetailPanel final : public PanelScript {
     eventHub::emit(bossChosen, shown_.boss);
   }
   void lookAgain() override {
-    if (return_.hasEnded()) askGuards();
+    if (return_.takeEnd()) askGuards();
   }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {

@@ -31,7 +31,7 @@ int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty
 void goIn() {
   if (!isOpenNow()) return say("AutoExport650");
   if (entriesUsed() >= mostEntries()) return say("BJRQText211");
-  if (DungeonManager::canEnterMap(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
+  if (DungeonManager::canEnterMapOrSays(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
 }
 
 std::string dates() {

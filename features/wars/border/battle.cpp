@@ -98,7 +98,7 @@ bool walkTo(int64_t server, double x, double z) {
     LocalPlayer::MoveTo({x, z});
     return true;
   }
-  if (StormCityManager::isHeldByWedding()) return false;
+  if (StormCityManager::isHeldByWeddingAndSays()) return false;
   if (StormCityManager::mayVisit(server)) *wish = {server, {x, z}};
   constexpr int64_t toBorder = 7;
   if (server == DungeonManager::marks().borderServer) GameSceneManager::ChangeMap(toBorder, borderMapId);
@@ -167,7 +167,7 @@ static void followCall(const msg::GS2U_BorderConveneNotice& call) {
     return LocalPlayer::MoveTo(place);
   if (!call.m_server_id) return;
   if (!StormCityManager::mayVisit(call.m_server_id)) return say("BJRQText13");
-  if (StormCityManager::isHeldByWedding()) return;
+  if (StormCityManager::isHeldByWeddingAndSays()) return;
   *wish = {call.m_server_id, place, true};
   StormCityManager::enterBorder(call.m_server_id);
 }

@@ -115,7 +115,7 @@ void askUnlessKnown() {
 void declareWar(int64_t city) { send(msg::U2GS_ManorDeclareWar{.m_manor_id = city}); }
 void enterCity() {
   const int64_t city = ownCity();
-  if (DungeonManager::canEnterMap(dcitywarData.Get(city).orEmpty().MapID))
+  if (DungeonManager::canEnterMapOrSays(dcitywarData.Get(city).orEmpty().MapID))
     send(msg::U2GS_EnterManorWar{.m_manor_id = city});
 }
 void takeDailyReward() {

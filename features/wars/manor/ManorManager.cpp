@@ -123,7 +123,7 @@ std::string nextWar() {
 int64_t ownLevel() { return ManorWarData.Get(state->own).orEmpty().level; }
 
 static void enter(int64_t manorWarId, int64_t otherwise) {
-  if (GuildBonfire::campForbids()) return;
+  if (GuildBonfire::campForbidsAndSays()) return;
   send(msg::U2GS_EnterManorWar{.m_manorWarID = manorWarId ? manorWarId : otherwise}, quietly);
 }
 void defend() { enter(state->war.m_myManorWarID, state->target); }

@@ -189,7 +189,7 @@ void leadTo(int64_t mapId, int64_t bossId) {
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
-  if (!DungeonManager::canEnterMap(mapId)) return;
+  if (!DungeonManager::canEnterMapOrSays(mapId)) return;
   if (bossId) {
     if (isHere()) WorldServerManager::panel.Close();  // so that the player sees where they walk
     leadTo(mapId, bossId);

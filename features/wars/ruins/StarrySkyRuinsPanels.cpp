@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { showDrops(BossHuntManager::StarryRuins); })},
         {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
-           if (DungeonManager::canEnterMap(shown_.mapId)) DungeonManager::enterOrLeaveMap(shown_.mapId);
+           if (DungeonManager::canEnterMapOrSays(shown_.mapId)) DungeonManager::enterOrLeaveMap(shown_.mapId);
          })},
     };
   }

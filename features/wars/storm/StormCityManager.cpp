@@ -50,7 +50,8 @@ bool isOpenOrSays(const Gate& gate, bool withTips, std::string_view reason) {
 int64_t ownServer() { return PlayerPrefs::GetInt("ServerID"); }
 
 bool isOpen(bool withTips) { return isOpenOrSays(cityGate, withTips, "AutoExport2466"); }
-bool isPraiseOpen(bool withTips) { return isOpenOrSays(praiseGate, withTips, "AutoExport2467"); }
+bool isPraiseOpen() { return isOpenOrSays(praiseGate, false, "AutoExport2467"); }
+bool isPraiseOpenOrSays() { return isOpenOrSays(praiseGate, true, "AutoExport2467"); }
 
 // Borders
 
@@ -86,7 +87,7 @@ static bool isInGroupOrSays(int64_t server) {
   return false;
 }
 
-bool isHeldByWedding() {
+bool isHeldByWeddingAndSays() {
   if (!WeddingManager::isOwnWedding() || WeddingManager::weddingState() < WeddingManager::cruise)
     return false;
   say("longchengbianjing05");
@@ -94,13 +95,13 @@ bool isHeldByWedding() {
 }
 
 void goToCity() {
-  if (isHeldByWedding()) return FindWayManager::clear();
+  if (isHeldByWeddingAndSays()) return FindWayManager::clear();
   askStatues();
   askBorders();
   send(msg::U2GS_dragon_city_enter{}, {.otherwise = FindWayManager::clearHere});
 }
 void enterBorder(int64_t server) {
-  if (isHeldByWedding()) return FindWayManager::clear();
+  if (isHeldByWeddingAndSays()) return FindWayManager::clear();
   askBorders();
   if (server && isInGroupOrSays(server))
     send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::clearHere});

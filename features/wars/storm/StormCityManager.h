@@ -15,7 +15,8 @@ inline constexpr int64_t stormCityMapId = 2000004, serverBorderMapId = 2109001;
 int64_t ownServer();  // the number of the player's server
 
 bool isOpen(bool withTips = false);  // withTips: if not, the player reads so
-bool isPraiseOpen(bool withTips = false);
+bool isPraiseOpen();
+bool isPraiseOpenOrSays();
 
 // Borders, each known by the number of its server. The player may visit
 // any until the server has told of them.
@@ -35,7 +36,7 @@ int64_t borderHere();
 int64_t sideOfBorder();  // 1: the border that the player entered last belongs to their side
 
 // Ways between the city and the borders. The player first walks to the gate of another server's border.
-bool isHeldByWedding();  // the player's own wedding goes on, which they may not leave: they read so
+bool isHeldByWeddingAndSays();  // the player's own wedding goes on, which they may not leave: they read so
 bool leaveBorder(bool withTips = false);  // false: the player isn't on another server's border
 void walkToGate();
 void headForCity();

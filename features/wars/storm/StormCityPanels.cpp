@@ -38,7 +38,7 @@ class CityPanel final : public PanelScript {
         {"Open/Btn_Home", label("StormDragonCityPanel_Home"), showsWhile(isThere),
          press([] { go([] { DungeonManager::enterOrLeaveMap(mainCity); }); })},
         {"Open/Btn_Statues", label("StormDragonCityPanel_Statues"), redPoint(statuesAreRed), press([] {
-           if (isPraiseOpen(true)) go(goToStatues);
+           if (isPraiseOpenOrSays()) go(goToStatues);
          })},
         {"Open/Borders", copies("Open/Borders/Border", ownGroup, &CityPanel::draw)},
     };
@@ -59,7 +59,7 @@ class CityPanel final : public PanelScript {
   // If the player goes to another map, that closes this screen. If they walk to a place on the same map, it
   // closes here, so that they see the way.
   static void go(const Callback<>& way) {
-    if (isHeldByWedding()) return;
+    if (isHeldByWeddingAndSays()) return;
     const bool isBesideGates = isThere() || borderHere() == anothers;
     way();
     if (isBesideGates && !message::awaitsReply(msg::GS2U_RequestEnterMapResult::id))
@@ -156,7 +156,7 @@ class MapPanel final : public PanelScript {
     row.onPress(whileHere([this, server] { go([server] { walkToGateOf(server); }); }));
   }
   void go(const Callback<>& way) {
-    if (isHeldByWedding()) return;
+    if (isHeldByWeddingAndSays()) return;
     Close();
     way();
   }

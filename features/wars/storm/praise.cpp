@@ -69,7 +69,7 @@ void askComments(int64_t manor) {
 }
 
 void openStatues(int64_t statue, Callback<> back) {
-  if (!isPraiseOpen(true)) return back();
+  if (!isPraiseOpenOrSays()) return back();
   ServerValueManager::markToday(praiseSeen);
   StormCityPraisePanel.Open({statue, std::move(back)});
 }

@@ -88,8 +88,8 @@ void chooseFromChest(const Used& used) {
 }
 
 void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
-  const int64_t hours = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
-  const int64_t then = math::sum(hours, ServerValueManager::info().offlineSecondsLeft);
+  const int64_t seconds = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
+  const int64_t then = math::sum(seconds, ServerValueManager::info().offlineSecondsLeft);
   if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
   CommonNotice::confirm(
       {.title = phrase("Elitist_copy5"),

@@ -56,7 +56,7 @@ LookupResult<CareerGemRow> gemRow(int64_t gem, int64_t level) {
 int64_t levelOf(int64_t gem) { return trial() && tasksOfStage() ? trial()->levelOf(gem) : 0; }
 
 // Any one of the row's costs is enough: the first that the player can pay, or else the first of all.
-List<Cost> cheapest(const CareerGemRow& row) {
+List<Cost> costToPay(const CareerGemRow& row) {
   List<Cost> costs;
   constexpr int64_t item = 1;
   for (const auto& [group, kind, id, count] : rowsOf<4>(row.ActivationCond))
@@ -294,7 +294,7 @@ Raise nextGem(int64_t gem) {
   Raise next{.level = std::min(std::max<int64_t>(levelOf(gem), 0), most), .most = most};
   const auto row = gemRow(gem, next.level + 1);
   if (next.isFull() || !row) return next;
-  next.costs = cheapest(*row);
+  next.costs = costToPay(*row);
   next.allowed = trial()->isReady(*row) && me().level >= row->LvLimit && !next.costs.empty();
   if (me().level < row->LvLimit) next.why = phrase("UpCareerPanel_NeedsLevel", row->LvLimit);
   else if (!next.allowed) next.why = phrase("UpCareerPanel_NeedsTask");

@@ -221,20 +221,27 @@ bool isInGuildCamp() { return MapAi::isGuildCamp(sceneAi()); }
 bool isInWeddingHall() { return sceneAi() == MapAi::wedding; }
 bool isInFestivalBattle() { return sceneAi() == MapAi::festivalBattle; }
 
-bool canEnterMap(int64_t target, bool showNotice) {
+static int64_t aiOfTarget(int64_t target) {
+  constexpr int64_t highestAi = 1000;
+  return target > highestAi ? aiOf(target) : target;
+}
+bool canEnterMap(int64_t target) {
   if (!target) {
     print("进入地图参数错误");
     return true;
   }
-  constexpr int64_t highestAi = 1000;
-  if (target > highestAi) target = aiOf(target);
-  if (target == map().ai) return true;
+  const int64_t ai = aiOfTarget(target);
+  if (ai == map().ai) return true;
   auto from = BackmapNewData.Get(map().ai);
   if (!from) from = BackmapNewData.Get(MapAi::mainCity);
-  if (!from || from->GotoMapAI.empty() || contains(from->GotoMapAI, target)) return true;
-  if (showNotice)
-    say(target == MapAi::coupleDate ? "正在约会，请退出后再前往" : "当前地图不能前往，请退出当前地图后再试");
-  return false;
+  return !from || from->GotoMapAI.empty() || contains(from->GotoMapAI, ai);
+}
+bool canEnterMapOrSays(int64_t target) {
+  const bool can = canEnterMap(target);
+  if (!can)
+    say(aiOfTarget(target) == MapAi::coupleDate ? "正在约会，请退出后再前往"
+                                                : "当前地图不能前往，请退出当前地图后再试");
+  return can;
 }
 
 std::string errorText(int64_t code) {

@@ -35,7 +35,8 @@ bool isInFestivalBattle();
 
 // Whether the player may go from their map to the target: a map's id, or its AI code (these go up to 1000).
 // What a dungeon itself asks for, such as a level, is told by entryLevel.h.
-bool canEnterMap(int64_t target, bool showNotice = true);
+bool canEnterMap(int64_t target);
+bool canEnterMapOrSays(int64_t target);
 void enterOrLeaveMap(int64_t mapId = 0);  // 0: leaves the player's map
 // Players who visit the border of another server leave it only through its gate: this sends them there.
 // False: the player is elsewhere, and nothing happens.

@@ -143,7 +143,7 @@ void callTeamByChat(int64_t dungeonId, const WayBack& way) {
   constexpr int64_t team = 9;
   if (showLocked(team)) return;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), hasReached);
+  const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), countsAsDone);
   int64_t entries = 0;
   for (const auto& [flag, kind, id, count] : rowsOf<4>(row.Consume)) {
     constexpr int64_t ofRuns = 3;

@@ -63,7 +63,7 @@ void leadBackFromDungeon();
 void openExperience();
 
 // How far the player has come.
-bool hasReached(int64_t dungeonId);
+bool countsAsDone(int64_t dungeonId);  // for other dungeons that ask for it first
 bool isEliteOpen(int64_t dungeonId);
 int64_t storyRunsLeft(int64_t dungeonId);  // today; below 0 if the player has had more than the row allows
 int64_t lastWithAllStars();                // the last dungeon of the story won with all stars, or 0

@@ -62,7 +62,7 @@ Node addEliteDungeon(int64_t dungeonId, Node grid) {
 void showTeamDungeon(int64_t dungeonId, Node cell) {
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
   const EntryConditions asked = entryConditions(row);
-  const bool isReached = asked.dungeon == 0 || hasReached(asked.dungeon),
+  const bool isReached = asked.dungeon == 0 || countsAsDone(asked.dungeon),
              isOpen = isReached && asked.level <= PlayerInfo::me().level;
   const std::string text =
       isOpen      ? phrase("点击进入")

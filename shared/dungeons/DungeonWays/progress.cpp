@@ -9,7 +9,7 @@
 // How far the player has come in the dungeons.
 namespace layer::DungeonWays {
 
-bool hasReached(int64_t dungeonId) {
+bool countsAsDone(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
   if (!row) return false;
   if (row->Type == MapAi::storyMap) return StoryDungeonManager::isReached(dungeonId);

@@ -33,7 +33,7 @@ namespace {
 using PlayerInfo::CostVerdict;
 
 // Inspiration that is being bought by itself.
-struct Run {
+struct AutoPurchase {
   std::array<Column, 2> columns = {};
   std::array<int64_t, 2> left = {};  // how many of each column can still be bought
   int64_t merged = 1;
@@ -42,7 +42,7 @@ struct Run {
 };
 struct Visit {
   bool began = false;  // startAutoInspire() has run on this map
-  std::optional<Run> run = {};
+  std::optional<AutoPurchase> purchase = {};
 };
 MapState<Visit> visit;
 
@@ -127,7 +127,7 @@ std::array<bool, 2> wantedColumns() {
 // left one, 1 the right one, 2 none.
 size_t nextColumnToBuy(size_t from) {
   const auto wants = wantedColumns();
-  while (from < 2 && !(wants[from] && visit->run->left[from] > 0)) ++from;
+  while (from < 2 && !(wants[from] && visit->purchase->left[from] > 0)) ++from;
   return from;
 }
 
@@ -140,9 +140,9 @@ void buyNextFrom(size_t first) {
     switch (code) {
       case PlayerInfo::costHeld:
       case PlayerInfo::costAgreed:
-        buyInspire(static_cast<int64_t>(which) + 1, visit->run->merged);
-        visit->run->ends = timer::time() + longest;
-        --visit->run->left[which];
+        buyInspire(static_cast<int64_t>(which) + 1, visit->purchase->merged);
+        visit->purchase->ends = timer::time() + longest;
+        --visit->purchase->left[which];
         if (nextColumnToBuy(0) == 2) endAutoInspire();
         break;
       case PlayerInfo::costLacking:
@@ -152,15 +152,16 @@ void buyNextFrom(size_t first) {
       case PlayerInfo::costDeclined: endAutoInspire();
     }
   };
-  const auto& price = visit->run->columns[which].price;
+  const auto& price = visit->purchase->columns[which].price;
   const bool asks = which == 0 || !AssistantManager::assistantIsPlaying();
   constexpr double patience = 30;  // seconds for the player to answer whether diamonds may pay for it
-  visit->run->ends = timer::time() + patience;
-  const CommonNotice::AsNews byItself({"inspire", visit->run->ends});
-  PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, visit->run->merged), answered, asks);
+  visit->purchase->ends = timer::time() + patience;
+  const CommonNotice::AsNews byItself({"inspire", visit->purchase->ends});
+  PlayerInfo::checkCurrencyEnough(
+      price.item, math::product(price.count, visit->purchase->merged), answered, asks);
 }
 
-bool isFirstToday() {  // on these two maps it is bought only once a day; on others always
+bool noteFirstToday() {  // on these two maps it is bought only once a day; on others always
   const int64_t ai = DungeonManager::map().ai;
   if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
   const std::string mark = str("AutoInspire", ai);
@@ -172,26 +173,27 @@ bool isFirstToday() {  // on these two maps it is bought only once a day; on oth
 // The map loads again after a lost connection: the last purchase gets no answer
 // any more, so the next one begins.
 void goOnAfterLoss() {
-  if (visit->run && visit->run->ends < std::numeric_limits<double>::infinity()) buyNextFrom(0);
+  if (visit->purchase && visit->purchase->ends < std::numeric_limits<double>::infinity()) buyNextFrom(0);
 }
 
 }  // namespace
 
 void startAutoInspire() {
   if (std::exchange(visit->began, true)) return goOnAfterLoss();
-  Run run{.columns = {column(1), column(2)}, .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
-  const bool sells = run.columns[0].most > 0 || run.columns[1].most > 0;
+  AutoPurchase purchase{
+      .columns = {column(1), column(2)}, .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
+  const bool sells = purchase.columns[0].most > 0 || purchase.columns[1].most > 0;
   auto bought = BattleManager::inspired(PlayerInfo::me().id);
-  if (wantedColumns() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;
-  for (size_t i = 0; i < 2; ++i) run.left[i] = run.columns[i].most - bought->bought[i];
-  visit->run = run;
+  if (wantedColumns() == std::array{false, false} || !sells || !bought || !noteFirstToday()) return;
+  for (size_t i = 0; i < 2; ++i) purchase.left[i] = purchase.columns[i].most - bought->bought[i];
+  visit->purchase = purchase;
   continueAutoInspire();
 }
-bool isAutoInspiring() { return visit->run && timer::time() < visit->run->ends; }
+bool isAutoInspiring() { return visit->purchase && timer::time() < visit->purchase->ends; }
 void continueAutoInspire() {
   if (isAutoInspiring()) buyNextFrom(0);
 }
-void endAutoInspire() { visit->run.reset(); }
+void endAutoInspire() { visit->purchase.reset(); }
 
 }  // namespace InspireManager
 

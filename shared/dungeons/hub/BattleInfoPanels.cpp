@@ -5,8 +5,8 @@
 #include "screens/VisitListener.h"
 #include "shared/dungeons/DungeonRewards.h"
 #include "shared/dungeons/MonsterInfo.h"
-#include "shared/dungeons/combatWaits.h"
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManagerPrivate.h"
+#include "shared/dungeons/pauseCombat.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -99,7 +99,7 @@ class DungeonInfoPanel final : public BattleInfo, public VisitListener {
 
  private:
   void start() override {
-    wait_ = combatWaits();  // while the start is announced
+    wait_ = pauseCombat();  // while the start is announced
     after(6, [this] { wait_.end(); });
   }
   void gone() override { wait_.end(); }

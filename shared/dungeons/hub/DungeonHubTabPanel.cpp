@@ -131,20 +131,21 @@ class TabPanel final : public PanelScript {
 
   void challenge() {
     auto first = DungeonBaseNewData.Get(tab_->dungeonID);
-    if (isClosedAndSays(tab_->tabFunctionId) || !DungeonManager::canEnterMap(first.orEmpty().MapID)) return;
+    if (isClosedAndSays(tab_->tabFunctionId) || !DungeonManager::canEnterMapOrSays(first.orEmpty().MapID))
+      return;
     if (level() > PlayerInfo::myLevel()) return say("Fuben_BaseDesc8", level());
     if (!progress()) return say("NewMiaoShuDesc23");
-    if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
+    if (progress()->m_freeTimes <= 0 && !hasRunsOrOffers()) return;
     DungeonHubManager::enterDungeon(dungeon_->ID);
   }
-  bool hasRuns() const {  // if there are none, the player is offered some
+  bool hasRunsOrOffers() const {  // if there are none, the player is offered some
     if (runs().left() > 0) return true;
     say("NewMiaoShuDesc24");
     offerRuns(tab_->id);
     return false;
   }
 
-  bool maySweep() const {
+  bool maySweepOrSays() const {
     if (isClosedAndSays(tab_->tabFunctionId)) return false;
     int64_t least = ScriptCallHost::GetGlobalSetupParam("Chibang_SweepOpen");
     if (PlayerInfo::myLevel() < least) say("Chongwu_NewDesc20", least);
@@ -153,7 +154,7 @@ class TabPanel final : public PanelScript {
     return false;
   }
   void sweep() {
-    if (!maySweep() || !hasRuns()) return;
+    if (!maySweepOrSays() || !hasRunsOrOffers()) return;
     auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
     const int64_t held = ItemBags::countOf(ticket->item);
@@ -174,7 +175,7 @@ class TabPanel final : public PanelScript {
          .buttons = noOrYes("NewMiaoShuDesc06", "NewMiaoShuDesc07", sure)});
   }
   void sweepAll() {
-    if (!maySweep()) return;
+    if (!maySweepOrSays()) return;
     auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
     const auto around = wayToHub();

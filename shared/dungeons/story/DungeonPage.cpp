@@ -89,7 +89,7 @@ std::string DungeonPage::whyNotReady() const {
                                                             : StoryDungeonManager::missingLevels(id_);
 }
 
-bool DungeonPage::canRun() const {
+bool DungeonPage::canRunOrSays() const {
   if (const std::string why = whyNotReady(); !why.empty()) {
     floatText(why);
     return false;
@@ -104,7 +104,7 @@ bool DungeonPage::canRun() const {
 }
 
 void DungeonPage::challenge() {
-  if (!canRun()) return;
+  if (!canRunOrSays()) return;
   if (isElite()) StoryDungeonManager::U2GS_EnterExceCopyMap(id_);
   else StoryDungeonManager::enterDungeon(id_);
 }
@@ -113,7 +113,7 @@ void DungeonPage::sweep() {
   const bool knowsIt =
       isElite() ? EliteDungeonManager::isPassed(id_) : StoryDungeonManager::starsOf(id_) == 3;
   if (!knowsIt) return say(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21");
-  if (!canRun()) return;
+  if (!canRunOrSays()) return;
   const auto ticket = sweepTicket(id_);
   if (!ticket || ticket->enough()) {
     const int64_t runs = isElite() ? runsToSweep() : 1;

@@ -28,7 +28,7 @@ class DungeonPage final : public Page {
   const DungeonBaseNewRow& row() const { return DungeonBaseNewData.Get(id_).orEmpty(); }
   bool isElite() const;
   std::string whyNotReady() const;  // why the player may not enter it yet; "": they may
-  bool canRun() const;              // if not, the player reads why, and is offered energy if that is missing
+  bool canRunOrSays() const;        // if not, the player reads why, and is offered energy if that is missing
   void challenge();
   void sweep();
   int64_t runsToSweep() const;

@@ -87,7 +87,7 @@ void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
   send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)}, quietly);
 }
 void enterDungeon(int64_t dungeonId) {
-  if (!DungeonManager::canEnterMap(dungeonId) || DungeonManager::leaveThroughGate()) return;
+  if (!DungeonManager::canEnterMapOrSays(dungeonId) || DungeonManager::leaveThroughGate()) return;
   send(msg::U2GS_EnterCopyMap{dungeonId});
 }
 void U2GS_EnterExceCopyMap(int64_t dungeonId) { send(msg::U2GS_EnterExceCopyMap{dungeonId}); }

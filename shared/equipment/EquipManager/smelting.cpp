@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view smeltTag = "EquipSmelting";
 struct Smelting {
-  int64_t score = 0;  // the experience from the request that waits for its answer
+  int64_t exp = 0;  // the experience from the request that waits for its answer
   Callback<bool> then = {};
 };
 AccountState<Smelting> state;
@@ -35,8 +35,8 @@ void awaitSmelting(Smelting smelting) {  // without an answer, `then` hears fals
 void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
   timer::cancelDelay(smeltTag);
   const auto smelted = std::exchange(*state, {});
-  if (!smelted.score) return;
-  if (succeeded(reply.m_err_code)) say("AssistantPlay_Text030", smelted.score);
+  if (!smelted.exp) return;
+  if (succeeded(reply.m_err_code)) say("AssistantPlay_Text030", smelted.exp);
   smelted.then(reply.m_err_code == 0);
 }
 const Handlers handlers{GS2U_EqFadeRet};
@@ -160,10 +160,10 @@ List<int64_t> piecesToSmelt() {
 }
 
 void smelt(const List<int64_t>& uids, Callback<bool> then) {
-  int64_t score = 0;
+  int64_t exp = 0;
   for (int64_t uid : uids)
-    if (auto item = heldItem(uid)) score += smeltExp(item->m_cfg_id);
-  if (score && send(msg::U2GS_EqFade{.m_equids = uids})) awaitSmelting({score, then});
+    if (auto item = heldItem(uid)) exp += smeltExp(item->m_cfg_id);
+  if (exp && send(msg::U2GS_EqFade{.m_equids = uids})) awaitSmelting({exp, then});
   else then(false);
 }
 

@@ -69,7 +69,7 @@ static void showWayTo(int64_t toItem, std::string_view textKey, const WayBack& a
   if (!textKey.empty()) say(textKey);
   ItemWayManager::show(toItem, around);
 }
-bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around) {
+bool hasAllOrShows(const List<Cost>& costs, std::string_view textKey, const WayBack& around) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);
   if (missing == costs.end()) return true;
   showWayTo(missing->item, textKey, around);

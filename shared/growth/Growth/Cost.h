@@ -48,11 +48,11 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times = 1
 // True if the player has all of it. If not, they read the text, if there is one, and a screen lists where
 // the missing item can be got; `around` closes the caller's screen before the player goes there, and
 // opens it again.
-bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around = {});
+bool hasAllOrShows(const List<Cost>& costs, std::string_view textKey, const WayBack& around = {});
 
 // Runs `paid`, which sends the request, if the player has all of it. If bound diamonds are missing, diamonds
 // can stand in for them, once the player has agreed; `paid` hears how many. If something else is missing,
-// pay() does what afford() does, and payOrElse() calls `lacks` with that item.
+// pay() does what hasAllOrShows() does, and payOrElse() calls `lacks` with that item.
 void pay(
     const List<Cost>& costs, std::string_view textKey, Callback<int64_t> paid, const WayBack& around = {});
 void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t> lacks);

@@ -230,7 +230,7 @@ class Growth {
   Sections totals() const;
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside the attributes of its soul
   // What a bond adds: a share, in 1/10000, of the attributes of all records of its rarity.
-  PropertyList bondAttributes(int64_t bondId, double value) const;
+  PropertyList bondAttributes(int64_t attributeId, double value) const;
 
   // The skills that records offer for the places of the spirit, in the order of the screens.
   List<SkillOffer> skillOffers() const;

@@ -113,7 +113,7 @@ class SoulsOrRunes {
 
 // Sends a request under the name that it has for a line.
 template <class Ask>
-void asksSeal(const msg::SealAsk& ask) {
+void sendSealRequest(const msg::SealAsk& ask) {
   send(Ask{ask});
 }
 

@@ -139,10 +139,10 @@ PropertyList Growth::soulExtras(const GrowthRecord& record) const {
   return sum;
 }
 
-PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
+PropertyList Growth::bondAttributes(int64_t attributeId, double value) const {
   PropertyList sum, share;
   for (const GrowthRecord& record : all())
-    if (record.m_isHave && record.m_ssr == bondId - kind.firstBond) sum.add(attributes(level, record));
+    if (record.m_isHave && record.m_ssr == attributeId - kind.firstBond) sum.add(attributes(level, record));
   for (auto [id, all] : sum) share.set(id, double(math::floor(math::share(all, value))));
   return share;
 }

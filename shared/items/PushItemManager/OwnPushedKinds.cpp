@@ -68,7 +68,7 @@ bool isBelow(int64_t amount, std::string_view key) {
   return !rows.empty() && !rows[0].empty() && amount < rows[0][0];
 }
 
-bool isUseful(const BagItemRecord& stack) {
+bool isUsefulOrWaits(const BagItemRecord& stack) {
   const ItemRow& item = rowOf(stack);
   if (bagOf(stack.m_id) == -1 || ItemBags::hasRunOut(stack)) return false;
   const int64_t level = PlayerInfo::myLevel();
@@ -122,7 +122,7 @@ const PushedKind pieces{
            PieceSynthesisManager::PieceSynthesisPanel.Open({.pieceId = push.item.m_cfg_id});
          },
      .turn = 1}};
-const PushedKind usable{{.type = PushType::Item, .fits = isUsable, .isUseful = isUseful, .turn = 3}};
+const PushedKind usable{{.type = PushType::Item, .fits = isUsable, .isUseful = isUsefulOrWaits, .turn = 3}};
 
 }  // namespace
 

@@ -299,7 +299,7 @@ void setInvincible(bool has) { eventHub::emit("GetInvincibleBuff", has); }
 
 // Whether the player can pay, and how many diamonds that takes on top. With showTips they read this number,
 // unless they have ticked today that they don't want to be asked.
-static Value::Values canAfford(int64_t type, int64_t cost, bool showTips) {
+static Value::Values canAffordAndSays(int64_t type, int64_t cost, bool showTips) {
   const CostCheck check = checkCurrencyEnough(type, cost);
   if (showTips && check && check.extra && ServerValueManager::isNewDayFor(str(me().id)))
     say("Gold_Uesup_Text3", check.extra);
@@ -312,11 +312,12 @@ MODULE(
     "manager/PlayerInfo", PlayerInfo, init, knownAs("playerBasePropertyChange", changeBaseProperty),
     knownAs("playerOfficeChange", changeOffice), knownAs("playerFightingScoreChange", changeRingFightScore),
     knownAs("init_currency", setCurrencies), knownAs("update_currency", updateCurrency), reg, unreg,
-    knownAs("HostCallCheckCurrencyEnough", tellHostIfEnough), knownAs("CheckCurrencyEnough", canAfford),
-    knownAs("RefreshPlayerHP", refreshLife), knownAs("PlayerGetInvincibleBuff", setInvincible),
-    knownAs("setRedValue", setKillerPoints), knownAs("pushTiliTime", timeToFullEnergy),
-    knownAs("setCacheLevel", keepLevelBefore), knownAs("setCacheExp", keepExpBefore),
-    knownAs("setVisibleEquipTable", addVisibleEquipment), knownAs("updateFp", setBattleValue), getBattleProp,
-    knownAs("GetTotal", totalAttribute), knownAs("GetBaseBattleValue", baseBattleValue))
+    knownAs("HostCallCheckCurrencyEnough", tellHostIfEnough),
+    knownAs("CheckCurrencyEnough", canAffordAndSays), knownAs("RefreshPlayerHP", refreshLife),
+    knownAs("PlayerGetInvincibleBuff", setInvincible), knownAs("setRedValue", setKillerPoints),
+    knownAs("pushTiliTime", timeToFullEnergy), knownAs("setCacheLevel", keepLevelBefore),
+    knownAs("setCacheExp", keepExpBefore), knownAs("setVisibleEquipTable", addVisibleEquipment),
+    knownAs("updateFp", setBattleValue), getBattleProp, knownAs("GetTotal", totalAttribute),
+    knownAs("GetBaseBattleValue", baseBattleValue))
 
 }  // namespace layer

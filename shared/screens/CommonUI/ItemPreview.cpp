@@ -32,7 +32,7 @@ bool prepareModel(int64_t itemId, ModelToShow& show) {
   auto figure = item.figure ? item.figure : kind.figure;
   if (!figure) return false;
   show.what.kind = *figure;
-  show.what.configId = item.isFigure ? itemId : modelOfItem(itemId);
+  show.what.configId = item.isFigure ? itemId : subjectOfItem(itemId);
   show.what.isActive = true;
   kind.previews(show.what);
   if (!show.what.configId) printError(str("模型id配置为空，检查道具配置：", itemId));
@@ -57,7 +57,7 @@ int64_t whatItemStandsFor(int64_t itemId) {
   }
 }
 
-int64_t modelOfItem(int64_t itemId) {
+int64_t subjectOfItem(int64_t itemId) {
   if (!itemExists(itemId)) return 0;
   int64_t second = ScriptCallHost::GetItemUseParam2(itemId);
   return second ? second : ScriptCallHost::GetItemUseParam1(itemId);
@@ -79,7 +79,7 @@ Node showItemModelOn(int64_t itemId, UIScene screen, ModelToShow show) {
 
 int64_t battleValueOfItem(int64_t itemId, bool highest) {
   const Growth* growth = growableOfItem(itemId).kind.growth;
-  return growth ? growth->valueOf(modelOfItem(itemId), highest) : 0;
+  return growth ? growth->valueOf(subjectOfItem(itemId), highest) : 0;
 }
 
 msg::EquipPiece newPiece(const ItemCellData& piece) {

@@ -77,8 +77,8 @@ struct RecordsShown {
 inline const Screen<RecordsShown> CommonRecordPanel{
     .path = "ui/Common/CommonRecordPanel", .chain = 215, .layer = 2, .later = true};
 
-inline const Screen<> StageAwardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
-inline void openStageRewards() { StageAwardPanel.Open(); }
+inline const Screen<> StageRewardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
+inline void openStageRewards() { StageRewardPanel.Open(); }
 
 struct FlyingItems {
   List<ItemCellData> items = {};

@@ -164,12 +164,12 @@ LookupResult<Recipe> recipeOf(int64_t itemId) {
 }
 
 std::optional<Grade> gradeOf(const RecipePath& path) {
-  static constexpr std::array<Grade, 9> ornaments{
+  static constexpr std::array<Grade, 9> dragonOrnaments{
       {{2, 0}, {3, 1}, {3, 2}, {4, 1}, {4, 2}, {4, 3}, {5, 3}, {6, 3}, {7, 3}}};
   auto [page, type2, type3, type4, type5] = path;
   if (page == 2 && (type3 == 1 || type3 == 2)) return Grade{4, type3 + 1};
   if (page == 3 && type3 >= 1 && type3 <= 3) return Grade{type3 + 4, 3};
-  if (page == 7 && type2 >= 1 && type2 <= 9) return ornaments[size_t(type2) - 1];
+  if (page == 7 && type2 >= 1 && type2 <= 9) return dragonOrnaments[size_t(type2) - 1];
   return {};
 }
 

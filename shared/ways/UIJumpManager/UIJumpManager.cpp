@@ -70,7 +70,7 @@ void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back)
 }
 
 // Some jumps do something else while a certain screen is open, or before a reward was claimed.
-bool isHere(int64_t jumpId) {
+bool actsInstead(int64_t jumpId) {
   constexpr int64_t market = 162, chapters = 99, firstRecharge = 288, dailyRecharges[] = {129, 334, 335};
   if ((jumpId == market && UIIsOpenByName("BoursePanel")) ||
       (contains(dailyRecharges, jumpId) && UIIsOpenByName("DayRechargePanel")))
@@ -100,7 +100,7 @@ Verdict verdictOnRow(const JumpRow& jump) {
 
 void jumpNow(int64_t jumpId, const Callback<>& leave, const JumpRequest& to) {
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
-  if (isHere(jumpId)) return;
+  if (actsInstead(jumpId)) return;
   if (jumpId == allRecharges) {
     if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())
       return openFunction({.functionId = 260, .back = to.back}, leave);

@@ -268,14 +268,12 @@ TEST_F(PersonalBosses, WhoeverLacksVipReadsWhy) {
   left(2, 0);
   floatTexts();
   vip(1);
-  EXPECT_FALSE(hasQuickRewardLeft(ofPersonalBosses));
+  EXPECT_FALSE(hasQuickRewardLeftOrSays(ofPersonalBosses));
   EXPECT_TRUE(isOpen("VipPowerPanel"));
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 2});
   floatTexts();
-  EXPECT_FALSE(hasQuickRewardLeft(ofPersonalBosses));
+  EXPECT_FALSE(hasQuickRewardLeftOrSays(ofPersonalBosses));
   EXPECT_EQ(floatTexts(), "Your VIP has run out, and quick rewards with it.");
-  EXPECT_FALSE(hasQuickRewardLeft(ofPersonalBosses, true));
-  EXPECT_EQ(floatTexts(), "");
 }
 
 TEST_F(PersonalBosses, TheSameFightGoesOnUntilItCantBePaid) {

@@ -74,7 +74,7 @@ TEST_F(Souls, TheBestAreWornAtOnce) {
   slot({.m_position = 1, .m_equipment_id = 10});
   holds(29, {{11, 102, 1}, {12, 103, 1}, {13, 201, 1}, {14, 180, 9}});
   EXPECT_EQ(firstToImprove(Improvement::wear), (Place{7, 1}));
-  EXPECT_EQ(fittingSouls({7, 1})[0]->m_uid, 11) << "the other one's order is too high";
+  EXPECT_EQ(soulsFor({7, 1})[0]->m_uid, 11) << "the other one's order is too high";
   wearBest(7);
   EXPECT_EQ(
       sent<msg::U2GS_constellation_equip_star_soul_equipment_one>().m_equipment_id_list,

@@ -101,10 +101,10 @@ struct Market : LoggedIn {
 };
 
 TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
-  EXPECT_EQ(categoryOf(22), (Category{2, 1})) << "rows may be missing in between";
-  EXPECT_EQ(categoryOf(11), (Category{1, 1}));
+  EXPECT_EQ(categoryOrSays(22), (Category{2, 1})) << "rows may be missing in between";
+  EXPECT_EQ(categoryOrSays(11), (Category{1, 1}));
   EXPECT_EQ(floatTexts(), "");
-  for (int64_t id : {0, 5, 12, 23, 24, 41}) EXPECT_EQ(categoryOf(id), Category{}) << id;
+  for (int64_t id : {0, 5, 12, 23, 24, 41}) EXPECT_EQ(categoryOrSays(id), Category{}) << id;
   EXPECT_EQ(
       floatTexts(),
       "Nothing was looked for.|There is no such item.|That isn't traded here.|That isn't traded here.|"

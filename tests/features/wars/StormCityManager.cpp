@@ -45,11 +45,11 @@ struct StormCity : InGame {
 };
 
 TEST_F(StormCity, OpensOnceTheWorldServerHasGrown) {
-  EXPECT_TRUE(StormCityManager::isOpen(true) && isPraiseOpen(true));
+  EXPECT_TRUE(StormCityManager::isOpen(true) && isPraiseOpenOrSays());
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 8});
   EXPECT_FALSE(StormCityManager::isOpen() || isPraiseOpen());
   EXPECT_EQ(floatTexts(), "");
-  EXPECT_FALSE(StormCityManager::isOpen(true) || isPraiseOpen(true));
+  EXPECT_FALSE(StormCityManager::isOpen(true) || isPraiseOpenOrSays());
   EXPECT_EQ(
       floatTexts(),
       "Storm dragon city opens when the world server reaches stage 9.|The statues can't be praised yet.");

@@ -21,21 +21,21 @@ TEST_F(Properties, OfEquipmentAreAskedForOnce) {
   auto subscription = eventHub::subscribe("ioc_ep", [&](const Value& id) { heard += str(id.whole(), " "); });
 
   receive(msg::GS2U_EquipPropertyChanged{7, {{{2, 1}}, {}}});  // nobody asked for this one
-  EXPECT_FALSE(propsOfEquip(7));
+  EXPECT_FALSE(propsOfEquipOrAsks(7));
   EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 7);
   receive(msg::GS2U_EquipProperty{.m_errorCode = 5, .m_equipmentID = 7});
   floatTexts();
-  EXPECT_FALSE(propsOfEquip(7)) << "a refusal doesn't tell that it has none";
+  EXPECT_FALSE(propsOfEquipOrAsks(7)) << "a refusal doesn't tell that it has none";
   EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 7);
   receive(msg::GS2U_EquipProperty{0, 7, {{{2, 500}, {14, 60}}, {}}});
   receive(msg::GS2U_EquipPropertyChanged{7, {{{15, 9}}, {}}});
-  EXPECT_EQ(propsOfEquip(7), (ShowProps{500, 60, 9}));
+  EXPECT_EQ(propsOfEquipOrAsks(7), (ShowProps{500, 60, 9}));
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(heard, "7 7 ");
 
-  EXPECT_THROW(propsOfEquip(0), std::invalid_argument);
+  EXPECT_THROW(propsOfEquipOrAsks(0), std::invalid_argument);
   clearProps();
-  EXPECT_FALSE(propsOfEquip(7));
+  EXPECT_FALSE(propsOfEquipOrAsks(7));
 }
 
 TEST_F(Properties, AReportWithAnErrorStillCounts) {

@@ -193,7 +193,7 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   receive(msg::GS2U_CopyMapProgress{{{1, 10, 9}, {15, 20, 0}, {37, 0, 30}, {99, 1, 1}}});
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 3, .m_activeExtendFightCountList = {{1, 2}}});
   EXPECT_EQ(info().storyPassed, 9);
-  EXPECT_EQ(info().unchartedRunsLeft[0].m_fightCount, 2);
+  EXPECT_EQ(info().unchartedFightsToday[0].m_fightCount, 2);
   EXPECT_EQ(Shortcuts::variant(1, 13), 15);
 
   DungeonManager::forgetAccount();
@@ -206,7 +206,7 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   for (auto reached : {&ServerValues::storyReached, &ServerValues::eliteReached, &ServerValues::abyssPassed})
     EXPECT_EQ(info().*reached, 0) << "its dungeons would stand open to the next player";
   EXPECT_EQ(info().teamDungeonEntriesLeft, 0);
-  EXPECT_TRUE(info().unchartedRunsLeft.empty());
+  EXPECT_TRUE(info().unchartedFightsToday.empty());
   EXPECT_EQ(info().boughtVipLevel, 0) << "the next player would read how far the last one is";
 }
 

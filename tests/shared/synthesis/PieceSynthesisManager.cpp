@@ -65,9 +65,9 @@ TEST_F(QuickSynthesis, IsOverAlsoIfAVoteHidesTheAnswer) {
 TEST_F(QuickSynthesis, MakesRoomInAFullBag) {
   text("kuaijiehecheng006", "full");
   use(2001, 20, 10);
-  EXPECT_FALSE(bagIsFull(2001));
+  EXPECT_FALSE(bagIsFullAndSays(2001));
   receive(msg::GS2U_item_bag_change{1, 1, 0, {{1, 2004, 1}}, {}});
-  EXPECT_TRUE(bagIsFull(2001) && bagIsFull(2005));
+  EXPECT_TRUE(bagIsFullAndSays(2001) && bagIsFullAndSays(2005));
   EXPECT_EQ(floatTexts(), "full");
   press(panel, "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_quickSynthetic>().m_allNum, 9);

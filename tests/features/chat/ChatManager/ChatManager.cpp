@@ -88,13 +88,13 @@ TEST_F(Chat, OldLinesGoOnceNobodyReadsThem) {
 TEST_F(Chat, WhatIsSaidIsFilteredAndNeedsItsTime) {
   sendLine(Channel_World, "x darn y ax");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "* **** * a*");
-  EXPECT_TRUE(mustWait(Channel_World));
+  EXPECT_TRUE(mustWaitAndSays(Channel_World));
   EXPECT_EQ(floatTexts(), "Wait another 8 s.");
   tick(8.5);
-  EXPECT_FALSE(mustWait(Channel_World));
+  EXPECT_FALSE(mustWaitAndSays(Channel_World));
   sendLine(Channel_Recruit, "b");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "b") << "one of a group alone stays";
-  EXPECT_FALSE(mustWait(Channel_Recruit));
+  EXPECT_FALSE(mustWaitAndSays(Channel_Recruit));
 }
 
 TEST_F(Chat, TalksAreThereAgainTheNextDay) {

@@ -38,15 +38,15 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   is(40, 50);
   counts() = {0, 3};
   runs().merge = MergeableRuns::chosen;
-  EXPECT_FALSE(runs().canMerge(true));  // level 40 isn't enough: it has to be higher
+  EXPECT_FALSE(runs().canMergeOrSays(true));  // level 40 isn't enough: it has to be higher
   EXPECT_EQ(floatTexts(), "above 40");
   runs().count = 3;
   is(41, 19);
-  EXPECT_FALSE(runs().canMerge(false));
+  EXPECT_FALSE(runs().canMerge());
   is(41, 20);
-  EXPECT_TRUE(runs().canMerge(false));
+  EXPECT_TRUE(runs().canMerge());
   counts().m_fightCount = 2;
-  EXPECT_FALSE(runs().canMerge(false));
+  EXPECT_FALSE(runs().canMerge());
 
   runs().merge = MergeableRuns::none;
   runs().askToMerge();

@@ -121,13 +121,13 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   };
   receive(msg::GS2U_WeddingRedEnvelopeNum{.m_info = {{.m_playerid = 11, .m_num = 2}}});
   challenge(99, 1);
-  EXPECT_FALSE(ChatManager::onlyCoupleSpeaks());
+  EXPECT_FALSE(ChatManager::isSilencedAndSays());
   challenge(11, 1);
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Count"), "2");
   EXPECT_EQ(read("WeddingRedBoard", "Groom/From"), "Tom: 66 for him");
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Name"), "Rob");
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
-  EXPECT_TRUE(ChatManager::onlyCoupleSpeaks());
+  EXPECT_TRUE(ChatManager::isSilencedAndSays());
   receive(msg::GS2U_WeddingRedEnvelopeNum{.m_info = {{.m_playerid = 12, .m_num = 3}}});
   tick(10);
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Left"), "20");
@@ -140,9 +140,9 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride/Speaks"));
 
   challenge(11, 2);
-  EXPECT_TRUE(ChatManager::onlyCoupleSpeaks()) << "the bride has yet to speak";
+  EXPECT_TRUE(ChatManager::isSilencedAndSays()) << "the bride has yet to speak";
   tick(30);
-  EXPECT_FALSE(ChatManager::onlyCoupleSpeaks());
+  EXPECT_FALSE(ChatManager::isSilencedAndSays());
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
 
   challenge(12, 1);
@@ -155,7 +155,7 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   ScriptCallHost::TryShowUIScene("WeddingRedBoard");
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride")) << "it hid while it faded away";
   enter(city);
-  EXPECT_FALSE(ChatManager::onlyCoupleSpeaks()) << "they left the hall";
+  EXPECT_FALSE(ChatManager::isSilencedAndSays()) << "they left the hall";
 }
 
 TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {

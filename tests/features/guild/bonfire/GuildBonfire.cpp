@@ -46,14 +46,14 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   EXPECT_EQ(read("GuildBonfireHarvist", "Sits/Rate"), "145% of 145%");
   EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_yang|");
   timer::set_cur_ser_time(double(now + 60));
-  EXPECT_EQ(expRate().percent, 135);
+  EXPECT_EQ(expRateAndShowsRoast().percent, 135);
   EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_zhu|");
 
   callFeature("GuildBonfire.CellTime", {99.5, 10});
   EXPECT_EQ(gainedExp(), 50);
   EXPECT_FALSE(isOpen("GuildBonfireFinish"));
   callFeature("GuildBonfire.CellTime", {0.5, 10});
-  EXPECT_EQ(expRate().percent, 0);
+  EXPECT_EQ(expRateAndShowsRoast().percent, 0);
   press("GuildBonfireFinish", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_Guild_Camp_Quit_Seat>().m_seat_id, 6);
   EXPECT_FALSE(isSeated());
@@ -67,7 +67,7 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   EXPECT_EQ(asked(), "GuildSceneLoadSetInfo 6:3+1|RefreshBBQModel Prefabs/Item/shaokao_zhu|")
       << "the scene is a new one";
   sent<msg::U2GS_Guild_Camp_SeatRecord_request>();
-  EXPECT_GT(expRate().percent, 0) << "it may be another day";
+  EXPECT_GT(expRateAndShowsRoast().percent, 0) << "it may be another day";
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 0}}});
   EXPECT_FALSE(isSeated()) << "the server has made them rise";
 }

@@ -133,21 +133,21 @@ TEST_F(Help, NobodyIsLedOnWhoWasRefused) {
 }
 
 TEST_F(Help, AsksWhatTheMapNeeds) {
-  EXPECT_TRUE(mayHelpOn(invasion, true));
-  EXPECT_FALSE(mayHelpOn(boss, false));
+  EXPECT_TRUE(mayHelpOnOrSays(invasion));
+  EXPECT_FALSE(mayHelpOn(boss));
   EXPECT_EQ(floatTexts(), "");
-  EXPECT_FALSE(mayHelpOn(boss, true));
+  EXPECT_FALSE(mayHelpOnOrSays(boss));
   EXPECT_EQ(floatTexts(), "level 90");
-  EXPECT_TRUE(mayHelpOn(relicFloor, true));  // one group of needs is met, which is enough
+  EXPECT_TRUE(mayHelpOnOrSays(relicFloor));  // one group of needs is met, which is enough
   receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 40});
-  EXPECT_FALSE(mayHelpOn(relicFloor, true));
+  EXPECT_FALSE(mayHelpOnOrSays(relicFloor));
   EXPECT_EQ(floatTexts(), "level 200|level 50");
-  EXPECT_TRUE(mayHelpOn(meadow, false));
-  EXPECT_FALSE(mayHelpOn(5, false));
+  EXPECT_TRUE(mayHelpOn(meadow));
+  EXPECT_FALSE(mayHelpOn(5));
   EXPECT_EQ(floatTexts(), "");
   table("LongyanBossBase", "ID LongyanLv\n3500001 3");
   for (int64_t unknown : {int64_t{5}, dragonFlame}) {
-    EXPECT_FALSE(mayHelpOn(unknown, true));
+    EXPECT_FALSE(mayHelpOnOrSays(unknown));
     EXPECT_NE(floatTexts(), "") << "who presses \"Help\" reads that nothing is there";
   }
   EXPECT_EQ(coinsForHelp(125), 10);

@@ -270,7 +270,7 @@ TEST_F(Square, OnlyMoreThanEverIsARecord) {
 }
 
 TEST_F(Square, TellsWhyRunsCantBeMerged) {
-  const auto check = [] { return runs().canMerge(true); };
+  const auto check = [] { return runs().canMergeOrSays(true); };
   has(1);
   EXPECT_FALSE(check());
   EXPECT_EQ(floatTexts(), "too few");
@@ -287,7 +287,7 @@ struct Beginner : Square {
 };
 TEST_F(Beginner, IsToldFromWhenOnRunsAreMerged) {
   has(5);
-  EXPECT_FALSE(runs().canMerge(true));
+  EXPECT_FALSE(runs().canMergeOrSays(true));
   tick();
   EXPECT_TRUE(isOpen("NewConfirm"));
 }

@@ -85,16 +85,16 @@ TEST_F(Travel, OnlyAnotherMapThrowsAwayWhatWaitsToShow) {
 }
 
 TEST_F(Travel, SomeMapsMustBeLeftFirst) {
-  EXPECT_TRUE(DungeonManager::canEnterMap(5002));
+  EXPECT_TRUE(DungeonManager::canEnterMapOrSays(5002));
   enter(5001);
-  EXPECT_TRUE(DungeonManager::canEnterMap(999));
-  EXPECT_TRUE(DungeonManager::canEnterMap(5001));
-  EXPECT_FALSE(DungeonManager::canEnterMap(5003, false));
+  EXPECT_TRUE(DungeonManager::canEnterMapOrSays(999));
+  EXPECT_TRUE(DungeonManager::canEnterMapOrSays(5001));
+  EXPECT_FALSE(DungeonManager::canEnterMap(5003));
   EXPECT_EQ(floatTexts(), "");
-  EXPECT_FALSE(DungeonManager::canEnterMap(5002));
+  EXPECT_FALSE(DungeonManager::canEnterMapOrSays(5002));
   EXPECT_EQ(floatTexts(), "You are on a date. Leave it first.");
   enter(5003);
-  EXPECT_TRUE(DungeonManager::canEnterMap(5001)) << "a map without a row follows the city's";
+  EXPECT_TRUE(DungeonManager::canEnterMapOrSays(5001)) << "a map without a row follows the city's";
 }
 
 MapState<std::string> ofTheMap;

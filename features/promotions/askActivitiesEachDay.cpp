@@ -4,7 +4,7 @@
 
 namespace layer {
 
-static const EventHandler login{
+static const EventHandler loginOrNewDay{
     ServerValueManager::settled, [] { PromotionCenterManager::askForActivities(); }};
 
 }  // namespace layer
