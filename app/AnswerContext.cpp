@@ -58,7 +58,7 @@ const msg::PlayerBaseInfo& info(const AnswerContext& context) { return playerOf(
 
 int64_t now(const AnswerContext& context) { return math::floor(context.time); }
 
-// When the hours of a timed activity that run or come next begin and end, by the server's clock.
+// When a timed activity's present opening begins and ends, or else its next one, by the server's clock.
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
   const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::timeOfDay());
   const int64_t opens = now + CommonUI::secondsToGo(activity);
@@ -142,7 +142,7 @@ int64_t experienceWithPotion(const AnswerContext&, int64_t experience) {
   return math::product(experience, 100 + potionPercent()) / 100;
 }
 
-// What the guardian beside the player adds to experience.
+// What the player's best guardian adds to experience.
 int64_t guardianPercent(const AnswerContext& context) {
   double most = 0;
   for (const auto& guard : playerOf(context).latest<msg::GS2U_sendGuardList>().m_guard_list)

@@ -44,10 +44,11 @@ struct AnswerContext {
   Character& who() const;  // the player; throws as long as nobody has entered the game
 };
 
-// The text with values in place of names in braces, such as {m_count}. app/servers/README.md lists them all.
+// The text with values in place of names in braces, such as {m_count}. app/servers/README.md lists most of
+// them.
 std::string filled(std::string_view text, const AnswerContext& context);
 
-bool isTrue(std::string_view value);  // false for 0, "false" and an empty list
+bool isTrue(std::string_view value);  // false for 0, "false", an empty text and an empty list
 
 // A calculation, split at the operator that is applied last: "m_count + 1", "power / 200", "m_level > 5",
 // "m_type is 2".

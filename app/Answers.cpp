@@ -26,7 +26,7 @@ std::string_view partAt(const Parts& parts, size_t index) {
 }
 
 // Carries out the first answer when the player does this for the first time, the next one at the second time,
-// and so on. The last one comes each further time:
+// and so on. The last of several comes each further time, a single one only once:
 // once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
 void carryOutOnce(const Parts& parts, const AnswerContext& context) {
   const std::string deed = filled(partAt(parts, 0), context);

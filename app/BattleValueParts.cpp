@@ -61,7 +61,8 @@ namespace {
 
 using EquipWork::Work;
 
-// For each level of the player, each stage of their career, and each level of what no screen gives a number.
+// For each level of the player, each stage of their career, and each feat and each level of what no screen
+// gives a number.
 constexpr int64_t valuePerLevel = 100, valuePerStage = 1000, valuePerStep = 20;
 
 int64_t valueOfAttributes(const PropertyList& attributes) {
@@ -259,7 +260,7 @@ int64_t others(StandInServers& servers) {
   return all;
 }
 
-// What each system adds, and the number by which some screens ask the servers for it; 0: none does.
+// What each system adds, and its number for PlayerInfo::battleValueFrom; 0: nobody asks for it.
 const struct Part {
   int64_t (*adds)();
   int64_t number = 0;

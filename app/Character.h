@@ -77,8 +77,8 @@ class Character {
   // By the id of a row in Openaction.
   bool mayUse(int64_t function) const { return functions_.contains(function); }
 
-  // Told of all that any character pays and gets. Tests of prices use it. Where diamonds stand in for bound
-  // ones that are missing, it is told of both.
+  // Told of what pay() takes from any character, and of the goods that gain() gives them. Tests of prices use
+  // it. Where diamonds stand in for bound ones that are missing, it is told of both.
   struct Witness {
     virtual void pays(const Cost& price) = 0;
     virtual void gains(const Cost& goods) = 0;

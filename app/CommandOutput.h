@@ -5,7 +5,7 @@
 namespace layer::commandOutput {
 
 bool isEmpty(std::string_view screen);  // its text holds only its name
-bool isMenu(std::string_view screen);   // the main menu, or a screen that always stands beside it
+bool isMenu(std::string_view screen);   // the main menu, or one of the small screens beside it
 bool isAsking();                        // the topmost screen is a short question to the player
 // The player is in the main city, but the menu is hidden, as while somebody talks to them.
 bool hidesMenu();

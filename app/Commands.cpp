@@ -345,7 +345,7 @@ void Commands::answerAsAtFirst() {
 void Commands::handOver() {
   byHand_ = true;
   shortTexts_.clear();
-  keepTime();  // in plays only the game's clock has gone on
+  keepTime();  // in plays the game's clock gets ahead of the servers'
   servers_.forgetLaterAnswers();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
   if (PlayerInfo::me().id) {  // a story opens only the functions that it tells of
@@ -509,7 +509,7 @@ void Commands::wait(std::string_view time) {
   if (isByHand()) letServersGoOn();
 }
 
-// Lets a long time pass in frames of several seconds.
+// Lets a long time pass in frames of a second or more.
 void Commands::passQuickly(double seconds) {
   constexpr int aMonster = 10, aMinute = 60;
   constexpr double mostForFight = 600;  // whoever waits longer doesn't wait for the fight to end

@@ -23,8 +23,9 @@ bool holdsNumbers(const Field& field) {
 }
 
 // Whether this field says which of several things the record is about, such as the shop whose goods it lists.
-// Only records with lists have such a field. It isn't one if the entries of a list begin with a field of that
-// name: then it says which entry is chosen. Activities and requests follow rules of their own.
+// Only records that hold lists or other records have such a field. It isn't one if the entries of a list
+// begin with a field of that name: then it says which entry is chosen. Activities and requests follow rules
+// of their own.
 bool isSubject(const Shape& shape, const Field& field) {
   if (shape.name == "GS2U_updatePlayerActivityData") return field.name == "m_id";
   if (shape.name.starts_with("U2GS_")) return field.name.ends_with("ID");  // what the request is for
@@ -77,7 +78,7 @@ bool isUpdate(std::string_view name) {
          std::ranges::any_of(endings, [=](std::string_view ending) { return name.ends_with(ending); });
 }
 
-// Whether two entries of a list are about the same thing: their first fields say so, of some types the first
+// Two entries of a list are about the same thing if their first field is equal, or for a few types the first
 // 2 or 4.
 bool areSameEntry(const Shape& shape, const Value& one, const Value& other) {
   const size_t idFields = shape.name == "DragonFirePlace"                         ? 4

@@ -41,7 +41,7 @@ namespace {
 enum Type { story, bounty = 6, ofGuild, untilALevel };
 // TaskRow::target_type
 enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
-constexpr int64_t cartPlace = 24;  // the place on their map where they wait
+constexpr int64_t cartPlace = 24;  // where carts wait on the map of escorts
 constexpr double secondsPerHour = 3600;
 constexpr int64_t hoursPerDay = 24;
 
@@ -63,7 +63,8 @@ bool isLit(int64_t task) {
   return std::ranges::any_of(ChangeRoleDemonSourceData.rows(), lights) ||
          std::ranges::any_of(ChangeRoleMagicFireData.rows(), lights);
 }
-// Whether a victory on that map is a duel: in the arena, the ring and both ladders.
+// Whether a victory on that map counts as a duel: in the arena, in duels of one and of three, and on the
+// king's ladder.
 bool isDuel(int64_t map) {
   constexpr int64_t kinds[] = {9, 12, 13, 18};
   return contains(kinds, MapsettingData.Get(map).orEmpty().MapAi);
@@ -461,8 +462,8 @@ void PlayerProgress::countDeeds() {
         servers_.countVictory(arena);
 }
 
-// Each victory counts for every task that asks for duels, and for one of each type that asks for that
-// dungeon.
+// A victory in a duel counts for every task that asks for duels, one in a dungeon for one task of each type
+// that asks for that dungeon.
 bool PlayerProgress::countVictories() {
   CharacterProgress& mine = progressByPlayer_[player_];
   const auto& won = servers_.victories();

@@ -324,8 +324,8 @@ bool StandInServers::bringDueAnswers(double until) {
   return any;
 }
 
-// What the play has asked was answered there. Only letters that come with new functions are kept: nobody has
-// read them yet.
+// What the play has asked was answered there. Answers that are owed are kept, and so are those to functions
+// that have opened: nobody has read them yet.
 void StandInServers::forgetLaterAnswers() {
   requests_.clear();
   std::erase_if(due_, [](const DueAnswer& due) { return !due.isOwed && due.request.id != functionOpens.id; });

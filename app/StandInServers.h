@@ -46,7 +46,8 @@ class StandInServers {
   // to come later. True when there was anything.
   bool goOn();
   bool bringDueAnswers(double until = Clock::Now());  // only gives the answers that were to come later
-  void forgetLaterAnswers();  // drops the answers that a play has left waiting, but for those that are owed
+  // drops the requests that a play has left, and its waiting answers but for those that are owed
+  void forgetLaterAnswers();
   // Adds an answer. Of several to one request the latest counts whose fields are those of the request:
   // U2GS_MailOp(m_type 2). Of events such as HourBegins all answers count that fit.
   void addAnswer(std::string_view request, std::string_view records);
@@ -62,7 +63,7 @@ class StandInServers {
   bool takeIfSent(std::string_view request) { return takeRequest(request).has_value(); }
   void expect(std::string_view record);  // throws, and says what came instead, if there was no such request
 
-  // Called before each answer: a new hour may have begun meanwhile.
+  // Called before each request is answered: a new hour may have begun meanwhile.
   std::function<void()> beforeAnswer = [] {};
   // Called before a login is answered: hours and days may have passed while the player was away.
   std::function<void(int64_t player)> beforeLogin = [](int64_t) {};

@@ -101,7 +101,7 @@ static int run(const std::vector<std::string>& names) {
 int main(int count, char** arguments) {
   try {
     return run({arguments + 1, arguments + count});
-  } catch (const std::exception& failure) {  // a line of app/servers, which no game can begin with
+  } catch (const std::exception& failure) {  // a line of app/servers is faulty, so no game can begin
     std::cout << std::flush;
     std::cerr << failure.what() << "\n";
     return 1;

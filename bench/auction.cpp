@@ -10,7 +10,7 @@ using namespace layer;
 
 namespace {
 
-// 50 bids among 600 lots of six activities.
+// 40 bids and 10 purchases among 600 lots of six activities.
 void bidsOfTheGuild(benchmark::State& state) {
   headless::config::clearTables();
   init_script();

@@ -11,7 +11,7 @@
 
 using namespace layer;
 
-// A full character: 200 attributes with most percents among them, 40 skills.
+// A full character: 40 skills, and 200 attributes, among them all those that raise others by percents.
 static void BattleValueOfAFullCharacter(benchmark::State& state) {
   headless::config::clearTables();
   std::string rows, skills = "ID Point LvMax LvValue\n";

@@ -14,8 +14,8 @@ namespace {
 
 using namespace BossHuntManager;
 
-// Whether the bosses of a kind live, which the hub asks each second: 40 maps with 8 bosses each, all dead,
-// while 20 activities with 50 respawn factors each run.
+// The time at which each boss returns, on 40 maps with 8 bosses each. All have died, and 20 activities run,
+// each with 50 respawn factors. The hub asks this each second for the chosen map.
 void bossesOfAKind(benchmark::State& state) {
   constexpr int64_t maps = 40, bosses = 8;
   std::string table = "ID OpenControl MapType MonsterBorn MonsterAttr ResuTime\n";

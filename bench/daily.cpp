@@ -51,7 +51,7 @@ void redDotsOfTheDay(benchmark::State& state) {
 }
 BENCHMARK(redDotsOfTheDay);
 
-// 30 resources with a million retrievals each; the money ends in the last one.
+// 30 resources with a million retrievals each. The bound diamonds are used up after 28 of them.
 void planOfEverythingMissed(benchmark::State& state) {
   headless::config::clearTables();
   std::string resources = "ID FindType FindCost ConsumptionId FindOther\n", rewards = "Index\n";

@@ -9,8 +9,8 @@ class AnyModuleState {
  public:
   enum Lifetime { run, account, map, day, way };
   static void renewAll();      // the layer starts
-  static void renewAccount();  // another account, or another of its characters, logs in
-  static void renewMap();      // the server lets the player into another map
+  static void renewAccount();  // the player logs in or out, or enters with another character
+  static void renewMap();      // the server lets the player into a map
   static void renewDay();      // a new day has begun
   static void renewWay();      // the player wasn't let in, or no longer wants to go there
   // How often any WayState was used: shared/ways sees by it whether the way is still wanted.
@@ -56,19 +56,19 @@ class ModuleState final : AnyModuleState {
   };
 };
 
-// Belongs to the player's character: also made afresh when another account or character logs in, before the
-// first records of that login are handled.
+// Belongs to the player's character: also made afresh at each login and logout, and when the player enters
+// with another character.
 template <class State>
 using AccountState = ModuleState<State, AnyModuleState::account>;
 
 // Belongs to a map, such as the state of a fight there: also made afresh as soon as the server lets the
-// player into another map. Records that arrive while that map loads already belong to the new state. When
-// only the connection is made anew, the state stays.
+// player into a map, be it the same again. Records that arrive while that map loads already belong to the new
+// state. When only the connection is made anew, the state stays.
 template <class State>
 using MapState = ModuleState<State, AnyModuleState::map>;
 
-// Belongs to a day, such as what the player has done today: also made afresh at midnight, before any handler
-// hears of the new day.
+// Belongs to a day, such as what the player has done today: also made afresh at midnight, and again when the
+// server begins its own day, before any handler hears of it.
 template <class State>
 using DayState = ModuleState<State, AnyModuleState::day>;
 

@@ -24,8 +24,9 @@ bool isAsking();  // some request waits for its answer
 // runs at once. False: it has asked for nothing.
 bool followPress(const Callback<>& press, After after, uint16_t reply = 0);
 
-// Called in a handler of the first record over a new connection, when that shows that the player is where
-// they had asked to go over the lost one: it then counts as the answer to the requests that await `reply`.
+// Called in a handler of the last record that the server tells again over a new connection, when that shows
+// that the player is where they had asked to go over the lost one: it then counts as the answer to the
+// requests that await `reply`.
 void takeLostAsAnswered(uint16_t reply);
 
 // While this object lives, isElsewhere() is false. It is for screens that concern the player wherever they

@@ -56,8 +56,8 @@ namespace message {
 
 // Event: the connection was made anew.
 inline constexpr std::string_view reconnected = "ioc_reconnect";
-// Event: a request has ended without a good answer, or with the news behind one. Screens that show it as
-// under way draw themselves again.
+// Event: a request that costs something has ended without a good answer, or by the change that it awaited
+// (`until`). Screens that show it as under way draw themselves again.
 inline constexpr std::string_view givenUp = "RequestsGivenUp";
 // Event: all handlers of a record have run.
 inline constexpr std::string_view recordHandled = "RecordHeard";

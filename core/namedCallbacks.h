@@ -4,8 +4,8 @@
 #include "core/Function.h"
 #include "core/Value.h"
 
-// Callbacks that wait under a name, and run once when something ends, such as when a screen closes. The host
-// uses them, and features that others bring along (features/others.md).
+// Callbacks that wait under a name, and run once when something ends, such as when a screen closes. They are
+// for features that others bring along (features/others.md).
 namespace layer::namedCallbacks {
 
 void reg(std::string_view name, Function<void(const Value&)> callback);

@@ -16,7 +16,7 @@ namespace layer {
 // (core/message.h).
 struct Awaited {
   uint16_t reply = 0;    // the record that answers it; 0: none does
-  uint16_t news = 0;     // a record that has to follow a good answer before the request is over; 0: none
+  uint16_t news = 0;     // a record that has to come as well before the request is over; 0: none
   bool costs = false;    // it spends or claims something
   bool quietly = false;  // the player may go on meanwhile
   bool each = false;     // it costs something, but the next one needn't wait for it

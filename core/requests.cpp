@@ -88,7 +88,7 @@ struct Request {
 
   bool isUnderWay() const { return stage < rests; }
   bool mayBeAnswered() const { return !isHeld && stage != awaitsNews && stage != rests; }
-  // Asked when the connection is lost: whether it was sent over that one.
+  // Asked once there is a new connection: whether it was sent over the lost one.
   bool wentOut() const { return !isHeld && !isAhead; }
   bool asks(const PackedRecord& other) const {
     return record.type == other.type && record.bytes == other.bytes;
@@ -659,7 +659,7 @@ Agreeing::~Agreeing() { state->asked = before_; }
 
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
-  // That new connection is lost, too.
+  // Requests that are still `isAhead` went out over an earlier new connection, which is lost, too.
   for (Request& request : state->requests) request.isAhead = false;
   for (const Held& held : std::exchange(state->held, {})) {
     auto request = lookUp(state->requests, held.request, &Request::number);

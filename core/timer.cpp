@@ -65,7 +65,7 @@ class Waiting {
 
  private:
   struct Call {
-    double at = 0;
+    double at = 0;         // of a delay the seconds that are left, of callAt the second of the day
     Function<void()> run;  // empty once it has run or was cancelled
     std::string tag;
   };
@@ -135,7 +135,7 @@ void set_cur_ser_time(double now) {
 void seclocal() { state->offsets.clear(); }
 
 void update(double frameTime) {
-  // With a number that is none, the clock would stand still for good.
+  // After a frame time of NaN the clock would stand still for good.
   if (!(frameTime >= 0 && frameTime < latestTime)) return;
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;

@@ -15,7 +15,7 @@ void set_cur_ser_time(double now);  // the host tells the server's time; the sam
 void seclocal();                    // the host: the device may have changed its time zone
 void update(double frameTime);      // once a frame
 
-// Runs the call once after `seconds`, counted by frames: while the app is suspended there are none. A call
+// Runs the call once after `seconds`. What comes due while the app is suspended runs right afterwards. A call
 // that is due while a map loads runs once the map is there. A tag serves to cancel it; as long as one waits,
 // another with the same tag is refused. When the player logs out, waiting calls are dropped.
 void delay(double seconds, Function<void()> call, std::string_view tag = {});

@@ -66,8 +66,8 @@
 
 namespace layer {
 
-// Functions that an engine needn't have: here they do nothing and return nothing. They are weak symbols, so a
-// function that the engine defines takes the place of the one here.
+// Functions that an engine needn't have: here they do nothing, and return nothing or a harmless value. They
+// are weak symbols, so a function that the engine defines takes the place of the one here.
 
 // ASCII letters are half as wide as others.
 [[gnu::weak]] Letters lettersOf(Node) {

@@ -17,7 +17,7 @@ struct Fight {
   std::map<int64_t, int64_t> life;
 };
 Fight& fight();
-// On another map: the player is alive again, and everything counts from 0.
+// On another map: the player is alive again, and time, kills and experience count from 0.
 void startFight();
 // Somebody joins the fight or has other hit points now. The layer is told.
 void setFighter(const BattleManager::Fighter& fighter);

@@ -102,7 +102,7 @@ std::string itemName(int64_t itemId) {
   return name.empty() ? str("<item ", itemId, '>') : str('<', name, '>');
 }
 
-// In a text, the picture of an item with its number reads "<Key>3". This makes it "3 <Key>".
+// In a text, the picture of an item with its number reads "<Key>3". This makes it "3 Key".
 static void putCountsFirst(std::string& text) {
   for (size_t close = 0; (close = text.find('>', close)) != text.npos; ++close) {
     const size_t open = text.rfind('<', close), end = text.find_first_not_of("0123456789", close + 1);
@@ -308,7 +308,7 @@ std::string caption(const Widget& control) {
   if (control.press && control.parent)
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
   if (std::string text = writtenText(control, false); !text.empty()) {
-    // The brackets that stand around each button.
+    // Each button shows in brackets, so its own text may have none.
     std::erase_if(text, [](char c) { return c == '[' || c == ']'; });
     // "Send 5": it can be pressed again in 5 seconds.
     return isNumber(text) ? withLabel(text, control) : text;

@@ -26,8 +26,8 @@ std::string itemName(int64_t itemId);    // "<Herbs>"
 std::string itemIn(const Widget& cell);  // the item that a cell shows, "Healing potion x8"; "": none
 bool hasControl(const Widget& cell);     // a button stands in the cell: that has the item's name then
 
-// What is written on a widget and on all below it, with the items there. With `tags` only the texts, and as
-// they are set.
+// The text of a widget, or else what is written on its parts, with the items there. Buttons, input fields and
+// rows of lists are left out. With `tags` only texts, as they are set, also those of rows.
 std::string writtenText(const Widget& widget, bool tags);
 
 bool isNumber(std::string_view name);  // only digits, as the names of rows
@@ -50,7 +50,7 @@ std::string caption(const Widget& control);
 // The name of the thing on which a button without words stands: "Coins" for the picture beside their count.
 struct RowName {
   std::string text = {};
-  const Widget* of = nullptr;  // that thing; nullptr: the button has words of its own
+  const Widget* of = nullptr;  // that thing; nullptr: the button has words of its own, or none at all
 };
 RowName rowName(const Widget& control);
 

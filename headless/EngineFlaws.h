@@ -15,7 +15,7 @@ struct EngineFlaws {
   bool reusesRows = false;                  // a list that is filled again uses its rows in another order
   std::set<std::string> missingNodes = {};  // nodes that prefabs lack, such as "ShopPanel/Goods"
   int64_t lacksOneIn = 0;                   // one in so many nodes, effects and models is lacking. 0: none is
-  int64_t failsOneIn = 0;                   // one in so many calls throws. 0: none does
+  int64_t failsOneIn = 0;                   // one in so many calls of setText and setSprite throws. 0: none
 };
 inline EngineFlaws engineFlaws;
 

@@ -55,7 +55,7 @@ bool isBegun(const std::string& word, const std::string& by) {
   return word == by || (by.size() >= leastLetters && word.starts_with(by));
 }
 
-// Whether `all` has `some` of its words in their order, with or without others in between.
+// Whether the words of `some` occur in `all` in the same order, with or without others in between.
 template <class Is>
 bool areInOrder(Words some, Words all, Is is) {
   for (const std::string& word : all)

@@ -31,7 +31,7 @@ bool isEmptyPlace(const Widget& widget) {
   return std::ranges::any_of(widget.children, [](const Widget* child) { return isEmptyPlace(*child); });
 }
 
-// Whether it lists things; tabs and effects don't count.
+// Whether it lists things; item cells and effects don't count.
 bool isList(const Widget& widget) {
   return (widget.rows || widget.holdsCopies) && !widget.holdsItems && !widget.name.starts_with("Fx_");
 }
@@ -68,7 +68,7 @@ std::string ownText(const Widget& widget, bool inControl) {
   else if (!widget.text.empty() && !inControl) add(str('"', plainEntries(widget.text, widget.inLine), '"'));
   if (widget.press && isEmptyPlace(widget) && !find(widget.node, "Empty")) add("empty");
   if (isBareList(widget) && !inControl) add(std::string(nothing));
-  if (widget.beside && !headless::widget(widget.beside).text.empty())  // the field into which its letters go
+  if (widget.beside && !headless::widget(widget.beside).text.empty())  // such as the field of a number pad
     add(str('"', headless::widget(widget.beside).text, '"'));
   if (widget.node.isTypewriting()) seen += "...";
   if (const auto& slider = widget.slider) {

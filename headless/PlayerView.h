@@ -21,8 +21,8 @@ std::string show();                        // all screens that show, the foremos
 std::string plain(std::string_view text);  // as the player reads it, without tags
 
 // These find a widget by its path, by the end of its path, or by what is written on it. Hidden ones count as
-// missing. If there is none, they throw and tell what there is.
-// Also a toggle. A picture or text without a handler passes the press on to what it stands on.
+// missing. If there is none, they throw and tell what there is. press() also takes toggles. A picture or text
+// without a handler passes the press on to what it stands on.
 void press(std::string_view screen, std::string_view name);
 void type(std::string_view screen, std::string_view name, std::string_view text);
 void slide(std::string_view screen, std::string_view name, double value);
@@ -38,7 +38,8 @@ struct ControlPlace {
 ControlPlace placeOf(Node part);
 
 // These look for a widget on all screens at once. Exact names go first, from the foremost screen down, then
-// parts of names, whatever their capitals. Screens that nothing covers go before the rest.
+// parts of names, whatever their capitals. If only something on a covered screen fits, they throw
+// ControlCovered.
 struct ControlMissing : std::invalid_argument {
   using invalid_argument::invalid_argument;
 };

@@ -52,8 +52,8 @@ bool isOnly(std::string_view line, std::string_view text) {
   return open != line.npos && line.substr(open) == str('"', text, '"') && line.find(':') > open;
 }
 
-// The first text that is more than a number, if possible one without digits. Names in a list, or a word that
-// the list is empty, don't name a screen.
+// The first text that is more than a number, if possible one without digits. The player's own line in a
+// ranking, or a word that the list is empty, don't name a screen.
 std::string firstText(std::string_view screen) {
   std::string first;
   for (auto line : split(screen, "\n")) {
@@ -273,7 +273,7 @@ std::string withoutDots(std::string text) {
 
 void writeNews(Lines now, Lines before, std::string& out);
 
-// The new rows of a list, or all of them if most are new.
+// The new rows of a list, or all of them if more than a few are new or gone.
 void writeNewRows(std::span<const Lines> rows, std::vector<std::string> known, std::string& out) {
   constexpr size_t few = 3;
   std::vector<Lines> fresh;
@@ -318,8 +318,8 @@ size_t repeatCount(std::span<const Lines> parts) {
   return std::max<size_t>(static_cast<size_t>(other - parts.begin()), 1);
 }
 
-// Writes the lines for players. If a screen has only one named part, the name is left out. Several parts that
-// read the same are written once.
+// Writes the lines for players. If a screen has only one named part, the name is left out. More than three in
+// a row that read the same are written once, with their number.
 void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
   const auto parts = partsOf(lines);
   const auto isNamed = [](Lines part) { return part.size() > 1 && isPart(part[0]); };

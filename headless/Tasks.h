@@ -3,8 +3,8 @@
 
 #include "host/HostTaskManager.h"
 
-// The player's tasks, as tests and plays set them. Where an engine would work on a task, this host only notes
-// which.
+// The player's tasks, as tests and plays set them. Where an engine would work on a task, this host notes
+// which, and has the layer open the task's screen or guide.
 namespace layer::headless {
 
 struct Tasks {

@@ -20,9 +20,9 @@ namespace GameSceneManager {
 void LoadScene(int64_t mapId, bool guide, double x, double y);
 void ChangeMap(int64_t reason, int64_t mapId);  // asks the server for another map
 int64_t mapId();                                // the loaded map; 0 before the first one after the login
-// Whether the loading screen covers the game: from within LoadScene until the map's state has begun. Records
-// that arrive meanwhile are handled only then, except for GS2U_EnterMapResult: it is the only one for which
-// the loading screen may wait.
+// Whether the loading screen covers the game: from within LoadScene until the map's state has begun. Most
+// records that arrive meanwhile are handled only then. GS2U_EnterMapResult is handled at once: it is the only
+// one for which the loading screen may wait.
 bool IsLoading();
 bool IsGuideScene();        // the map that teaches the game
 bool IsDemonSquareGuid();   // the demon square runs as a guide for new players

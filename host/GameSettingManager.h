@@ -6,7 +6,7 @@ namespace layer::GameSettingManager {
 bool HideNotice();   // no running texts at the top
 bool HideFlowers();  // no notices about flowers that players have given
 
-bool RejectStrangerChat();  // only friends may write to the player
+bool RejectStrangerChat();  // the chat shows only what friends write
 bool AutoAcceptTeam();      // invitations to a team are accepted by themselves
 bool RefuseGuild();         // invitations to a guild are refused by themselves
 

@@ -21,7 +21,7 @@ struct TakenSeat {
   int64_t seat = 0, player1 = 0, player2 = 0;  // 0: nobody
 };
 void GuildSceneLoadSetInfo(const std::vector<TakenSeat>& seats);
-void ClearPlayerSit(int64_t playerId);  // another player stands up
+void ClearPlayerSit(int64_t playerId);  // this player has left their seat
 void StopBonfire();                     // the player stands up
 
 // What the buff adds to that attribute, in 1/10000.

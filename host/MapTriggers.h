@@ -4,7 +4,7 @@
 namespace layer::GameSceneManager {
 
 // The dungeon of the story at whose gate the player stands; 0: none. forgetTriggerMainDungeon() sets it to 0,
-// once the player was led into it.
+// once the player has left the gate.
 int64_t m_TriggerMainDungeonID();
 void forgetTriggerMainDungeon();
 

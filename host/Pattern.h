@@ -35,7 +35,8 @@ struct Pattern {
   int64_t transform = 0;  // the shape into which the player has changed
   // These clips play one after the other, and the last one again and again.
   List<std::string> clips = {};
-  // What the player wears, or the rider of a dragon. A dragon for which all this is empty has no rider.
+  // What the player wears, or the rider of a dragon. A dragon for which all this and `rider` are empty has no
+  // rider.
   List<int64_t> fashions = {};
   struct Equipment {
     int64_t itemId = 0, level = 0, quality = 0;
@@ -49,7 +50,7 @@ struct Pattern {
   Node rider = {};        // for a dragon: a figure that exists already
   bool isShape = false;   // a dragon as the shape of a player
 
-  // For a god weapon: how far it has grown.
+  // For a god weapon, and `star` also for a hero or mount: how far it has grown.
   int64_t star = 0, level = 1;
   Vector3 turn = {};   // degrees in each frame
   double upDown = 10;  // how far it floats up and down

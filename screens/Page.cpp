@@ -136,7 +136,7 @@ static bool newDay = false;  // while enable() runs again because of a new day
 bool isNewDay() { return newDay; }
 
 void Page::enter() {
-  // The outermost page that is showing right now. It is drawn with all that it holds once every enable() has
+  // The outermost page whose enter() is running. It is drawn with all that it holds once every enable() has
   // run.
   static const Page* appearing = nullptr;
   if (shown_ || !root_) return;

@@ -131,8 +131,8 @@ class Page {
     return WhileHere<decltype(asFunction(callback))>{asFunction(callback), here_};
   }
 
-  // For a listener that is set without a trait, on a toggle, slider, choice or input: it hears only what the
-  // player does. The host also tells of changes that this page makes as it draws.
+  // For a listener that is set without a trait, on a toggle, slider, choice or input: it doesn't hear of
+  // changes that this page makes as it draws, of which the host also tells.
   template <class... A>
   Callback<A...> byPlayer(Function<void(A...)> listener) {
     return whileHere([this, listener](A... values) {
@@ -170,9 +170,9 @@ class Page {
   Trait texture(F path) {
     return draws(answers<std::string>(path), &Node::setTexture);
   }
-  // Counts down in the places of that text. `end` runs once the time is up; if the widget is hidden then,
-  // once it shows again. When it is drawn again and secondsLeft gives the same number as before, the count
-  // goes on. It starts over with another number, or once the screen is opened anew.
+  // Counts down in the places of that text. `end` runs once the time is up; if the page is hidden then, once
+  // it shows again. When it is drawn again and secondsLeft gives the same number as before, the count goes
+  // on. It starts over with another number, or once the screen is opened anew.
   template <class F, class End = std::nullptr_t>
   Trait countsDown(
       std::string_view textKey, F secondsLeft, Node::Timer timer = Node::Timer::minutes, End end = {}) {
@@ -265,7 +265,7 @@ class Page {
   struct RedDot {
     Node node;
     Function<bool()> isRed;
-    std::optional<bool> drawn = {};  // empty: its question has failed
+    std::optional<bool> drawn = {};  // empty: it wasn't drawn yet, or its question has failed
     void draw();
     bool isOutdated() const;
   };

@@ -347,7 +347,7 @@ void PanelScript::Hide() {
   if (isAway_) return Close();  // hidden, it would come back with the other screens
   const bool isHidden = !isShown();
   UIManager::HideUIScene(scene_);
-  if (isHidden) Visits::end(scene_);  // it was covered or left, so its visit hasn't ended by hiding
+  if (isHidden) Visits::end(scene_);  // if it was covered, its visit hasn't ended by hiding
 }
 
 }  // namespace layer

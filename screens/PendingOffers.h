@@ -24,8 +24,8 @@ class PendingOffers {
  public:
   static constexpr double forever = std::numeric_limits<double>::infinity();
 
-  // At the time `end` the offer goes away by itself, and `ended` runs. If there are more than 100, the oldest
-  // goes.
+  // At the time `end` the offer goes away by itself, and `ended` runs, also if it was answered before. If
+  // there are more than 100, the first goes.
   void add(Record record, double end = forever, Callback<> ended = {}) {
     constexpr int64_t most = 100;
     erase_if(offers_, isOver);
@@ -49,10 +49,9 @@ class PendingOffers {
     return offer ? offer->end : 0;
   }
 
-  // The player answers all offers that fit. After a no they are gone. After a yes they don't show until the
-  // server has heard it. If it refuses or is silent, they wait again, unless they were dropped meanwhile or
-  // the good answer still comes. The reply is sent in any case, also if the offer's time has passed while the
-  // player paid for it.
+  // The player answers all offers that fit. After a no they are gone. After a yes they no longer show. If the
+  // server refuses or is silent, they wait again, unless they were dropped meanwhile or the good answer still
+  // comes. The reply is sent in any case, also if the offer's time has passed while the player paid for it.
   template <class Is, class Reply>
   void answer(
       Is isIt, const Reply& reply, bool accepts, Awaited awaited = {}, const Callback<>& waitAgain = {}) {

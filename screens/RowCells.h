@@ -10,9 +10,8 @@
 namespace layer {
 
 // Item cells on screens: the framed pictures of items. The host lends them from a pool, and they go back by
-// themselves: when their screen hides, when their row is drawn again without them, or before the node is
-// destroyed on which they stand. If a row is drawn again with a cell that looks the same, that stays: effects
-// on it go on, and the player's finger still finds it.
+// themselves when their screen hides, or when their row is drawn again without them. If a row is drawn again
+// with a cell that looks the same, that stays: effects on it go on, and the player's finger still finds it.
 
 struct PlacedCell {
   Node cell;

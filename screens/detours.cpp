@@ -79,8 +79,8 @@ bool isReplaced = false;
 UIScene beingLeft, comingBack;
 constexpr int64_t none = INT64_MAX;
 int64_t returnsFrom = none;  // the detour from which the player comes back, if it is known
-// While screens are covered, or show again after that: the chain from which on. Screens that hide and show
-// meanwhile don't do so because the player comes or goes.
+// While the host hides screens that something covers, or shows them again: the chain from which on it does
+// so. Screens that hide and show meanwhile don't do so because the player comes or goes.
 int64_t coveredFrom = none;
 const detours::Step* currentStep = nullptr;  // while a screen's enable() or disable() runs
 
@@ -140,8 +140,8 @@ void goAwayFrom(UIScene scene) {
   if (SceneScript* script = wasCovered ? scene.script() : nullptr) script->run(SceneStep::disable, 0);
 }
 
-// Hides a screen until the player comes back, with its tabs and with all that it has taken along: once it is
-// covered, it hides and shows those no longer by itself.
+// Hides a screen until the player comes back, with its tabs and with the screens that it has taken along: a
+// covered screen no longer hides and shows these by itself.
 void leave(UIScene scene, bool returnsByItself, const Callback<>& openAgain = {}) {
   std::vector<UIScene> together{scene};
   auto add = [&](UIScene screen) {
@@ -199,7 +199,7 @@ void show(int64_t group) {  // shows again what was left together
   }
 }
 
-// Leaves all other screens that show. When one hides, another may show that it had covered, and is left as
+// Leaves all other windows that show. When one hides, another may show that it had covered, and is left as
 // well. What opens meanwhile stays.
 void leaveOthers() {
   const int64_t last = PanelScript::latestNumber();
@@ -243,7 +243,7 @@ void closeFrom(int64_t detour) {
 
 // `leave` and `back` may be called on different ways around the same screen, so `detour`, by which one of
 // them tells the other, isn't always known. If a way is left inside of another, the outermost `leave` hides
-// all other screens that show: what opens next might lie beneath them. With leaveForGood() only the screen
+// all other windows that show: what opens next might lie beneath them. With leaveForGood() only the screen
 // closes that the way knows, and with `all`, which knows none, every screen that shows.
 WayBack around(const WayBack& way, bool all) {
   const auto detour = std::make_shared<int64_t>(INT64_MAX);

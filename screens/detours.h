@@ -17,7 +17,7 @@ struct WayBack {
 // In a plain way `leave` closes a screen, and `back` opens it again. This makes a way of it on which
 // everything stays as it was:
 //
-//   leave  Screens that it closes only hide. All others that show hide with them.
+// leave Screens that it closes only hide. All other windows that show hide with them (PanelScript::isWindow).
 //   back   Screens that it opens show again as they were left, with all that was chosen, and without a
 //          Show(). So do those others. What is still hidden then closes.
 //
@@ -25,8 +25,8 @@ struct WayBack {
 // another map or has logged out, none is.
 WayBack keeping(const WayBack& way);
 
-// The same for callers who don't know which screens show: `leave` needn't close any, as all that show hide in
-// any case, and `back` shows them again. Without a `leave` they all stay.
+// The same for callers who don't know which screens show: `leave` needn't close any, as all windows that show
+// hide in any case, and `back` shows them again. Without a `leave` they all stay.
 WayBack leavingAll(const WayBack& way);
 
 // Runs `where`, which asks to go somewhere. If that is refused, and no other screen has opened, `back` leads
@@ -47,7 +47,8 @@ bool isCovered();
 namespace detours {
 void close(UIScene screen);
 void close(std::string_view screen);
-bool bringBack(std::string_view screen);  // shows a screen as it was left; false: it has to open anew
+// shows a screen as it was left, unless its feature has closed it since; false: it has to open anew
+bool bringBack(std::string_view screen);
 
 // Like covering() and its end, for guides: those are no screens.
 void cover(int64_t fromChain, std::string_view but = {});

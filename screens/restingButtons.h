@@ -10,8 +10,8 @@ namespace layer {
 //
 //   {"Btn_Wear", press(&Panel::wear), restsOnceChanged([this] { return isWorn(); })}
 //
-// It doesn't rest if the player has changed its meaning by a tap elsewhere, such as on another mail: then
-// they know.
+// If the player has changed its meaning by a tap elsewhere, such as on another mail, they know: then it only
+// rests for 0.1 s.
 //
 // In a list, where another entry may take the row's place:
 //

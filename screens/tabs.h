@@ -13,7 +13,7 @@ class PanelScript;
 // leaves one of them leaves both.
 namespace tabs {
 void setHost(std::string_view screen, std::string_view host);  // that screen is a tab of the host
-// Runs `open`. The first screen that it opens becomes a tab of the host.
+// Runs `open`. The screens that it opens become tabs of the host, but not those that these open in turn.
 void openTab(std::string_view host, const Function<void()>& open);
 // Runs `open`, which opens that screen now or in a later frame. If openTab() has led here, it is a tab.
 void runOpening(std::string_view screen, const Function<void()>& open);

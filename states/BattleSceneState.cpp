@@ -64,11 +64,12 @@ constexpr int64_t withStageRewards[] = {flameDemon,    melee,        ashura,
                                         guildHegemony, guildDefence, dragonCityWar};
 
 struct State {
-  bool taught = false;  // a map has explained itself since the player was in a city
+  bool taught = false;  // since the player was in a city they have been on a map that has a lesson
 };
 AccountState<State> state;
 
-// The first map after a city may explain itself, if it has a lesson for the player's level.
+// Of the maps after a city only the first that has a lesson explains itself, if that is for the player's
+// level.
 void teach(const Map& map) {
   if (isGuildCamp(map.ai)) forgetTeaching();
   auto row = FunctionGuideData.Get(map.ai);
@@ -89,7 +90,7 @@ void handOver(const Map& map) {
     if (owner.ai == map.ai && (owner.kind == anyKind || owner.kind == map.kind)) callFeature(owner.entered);
 }
 
-// These run once the player is on any map but a city.
+// These run once the player is on any map but the main city.
 constexpr void (*arrivals[])() = {
     LoveTaskManager::openCalledTask,  ChatManager::shortenTalks,      WeddingManager::arrangeMainScreens,
     PushItemManager::lookThroughBags, PushItemManager::applyMapRules, RedEnvelopes::offerAgain,

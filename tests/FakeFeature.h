@@ -14,7 +14,7 @@ inline std::string asked;
 inline Value answer;
 inline void forget() { asked.clear(), answer = {}; }
 
-// LoadScript(path) puts them in place of the real ones. Each test has a path of its own.
+// LoadScript(path) puts them in place of the real ones. Each file of tests has a path of its own.
 template <size_t N>
 class FakeFeature {
  public:

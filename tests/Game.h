@@ -29,8 +29,8 @@ class Game : public testing::Test {
 
  protected:
   Game();
-  // The test fails if closed screens have left something behind, or if the log holds an error of which the
-  // test hasn't asked by logged().
+  // The test fails if a screen sets something anew though nothing has changed, if closed screens have left
+  // something behind, or if the log holds an error of which the test hasn't asked by logged().
   ~Game() override;
 
   static void table(std::string_view name, std::string_view text);  // named as in the schema, without "Data"

@@ -7,7 +7,8 @@
 
 using namespace layer;
 
-// All tests run in one process, and only failures are printed. So a crash has to tell in which test it was.
+// Hundreds of tests run in one process, and only failures are printed. So a crash has to tell in which test
+// it was.
 namespace {
 
 void tellWhich(int signal) {

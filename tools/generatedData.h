@@ -12,7 +12,8 @@ struct ValueSource {
   virtual int64_t number(FieldKind kind) = 0;
   virtual double fraction() = 0;
   virtual std::string text() = 0;
-  // How many entries a list has. Lists of the record itself have depth 0, those within their entries 1...
+  // How many entries a list has. Lists of a record itself have depth 0, those in a table's cells 1, and those
+  // within their entries one more.
   virtual int64_t count(int depth) = 0;
 
  protected:

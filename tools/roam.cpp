@@ -1,9 +1,10 @@
-// Presses buttons at random from the end of every play, while the server now and then refuses, is silent or
-// loses the player. Then it goes back to where it began. It fails on what no player should meet:
+// Presses buttons at random from the end of every play, sometimes without waiting for the answer, while the
+// server now and then refuses or loses the player. Then it goes back to where it began. It fails on what no
+// player should meet:
 //
 //   crash    the game ends
 //   error    a line of that level in the log
-//   stays    a screen that neither the back key nor time closes, though it wasn't there before
+// stays a screen that neither the back key nor its buttons nor time closes, though it wasn't there before
 //   menu     the main menu is gone, though the player is where they were
 //
 //   roam [SEED [PLAY...]]    without a seed the first one; without names all plays

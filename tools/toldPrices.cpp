@@ -150,7 +150,7 @@ class Payments final : public Character::Witness {
   void gains(const Cost& goods) override { got.push_back(goods); }
 };
 
-// What the player is told in another way.
+// Findings that are right as they are, each with the reason.
 constexpr std::string_view knownFindings[] = {
     "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",   // the question names a missing pass; it comes in a pack
     "got U2GS_ShopBuyNew 1100031",                    // the same, for a team

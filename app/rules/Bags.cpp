@@ -95,8 +95,8 @@ void melt(Character& who, const RuleArguments& arguments, const Record&) {
     }
 }
 
-// Changes the player's career from the next login on. The goods that the mask's screen has promised come by
-// mail: become(1005)
+// Changes the player's career: at once, or within note(...) from the next login on. The goods that the mask's
+// screen has promised come by mail: become(1005)
 void changeCareer(Character& who, const RuleArguments& arguments, const Record&) {
   constexpr int64_t career = 5;  // the index of the property
   who.tell(msg::PlayerBasePropertyChanged{career, arguments.number(0)});

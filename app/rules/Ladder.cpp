@@ -121,7 +121,7 @@ void settleFight(Character& who, const Season& season, KingFight& fight) {
   if (isOf(who, fight)) say(who, "You stayed away, and ", winner(fight).m_player_name, " goes on.");
 }
 
-// Whoever wins goes on; those who have lost before the final fight for the third place.
+// Whoever wins goes on. The losers of the semifinals fight for the third place.
 void endRound(Character& who, Season& season, int64_t round) {
   std::vector<KingPlayer> winners, losers;
   for (KingFight& fight : season.m_rounds)
@@ -214,8 +214,8 @@ void reward(Character& who, Season& season) {
   who.tell(msg::GS2U_getNewtitle{prize.TitleID[0][1]});
 }
 
-// All players of a king's server get a buff, until the next kings are found. If the server has several, the
-// best one counts.
+// All players of a king's server get a buff, until the day on which the next season's fights for points end.
+// If the server has several kings, the best one counts.
 void blessServer(Character& who, const Season& season) {
   const auto king = lookUp(season.m_king_tops, ownServer, &King::m_server_name);
   const double left = calendarFrom(double(season.m_start_time)).nextRegularEnd - Clock::Now();
@@ -303,7 +303,7 @@ void updateLadder(Character& who, const RuleArguments& arguments, const Record&)
   if (season.m_state != before) tellStage(who, season, month);
 }
 
-// The player's rank by battle value among the 32.
+// The rank by battle value of one of the 32.
 int64_t rankOf(const KingPlayer& player, const Season& season) {
   int64_t rank = 1;
   for (const KingFight& fight : season.m_rounds)

@@ -26,8 +26,8 @@ std::optional<Request> asked(const Record& request) {
 }
 
 // Tells how far the player is at the wheel that was sent just before. The text says where somebody new
-// begins. So does everybody at a wheel that ends at another time than the last one of its number, but keeps
-// the points that are left:
+// begins. Everybody begins there anew at a wheel that ends at another time than the last one of its number,
+// but keeps the points that are left:
 // wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
 void tellWheel(Character& who, const RuleArguments& arguments, const Record&) {
   const auto wheels = who.latest<msg::GS2U_sendRouletteInfo>();

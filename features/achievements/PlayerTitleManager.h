@@ -15,8 +15,8 @@ int64_t wornTitle();  // its id; 0: the player wears none
 enum TitleState : int64_t { notOwned, owned, worn };
 TitleState titleState(int64_t titleId);
 
-// Both show a title's picture: in the given image, or in a new node below `parent`. If no title has that id,
-// the image hides.
+// Both show a title's picture: in the given image, or in a node of its own below `parent`. If no title has
+// that id, the image hides.
 bool showTitle(Node image, int64_t titleId);
 Node createTitle(int64_t titleId, Node parent, double scale = 1);
 

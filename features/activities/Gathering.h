@@ -9,7 +9,7 @@ namespace layer {
 //
 //   const Gathering quiz{{.name = "XOBtn", .gate = {230, 89}, .preparation = "XORoom_PreTime", ...}};
 //
-// Some activities get other weekdays once servers have merged. A gathering always keeps its own.
+// Some activities get other weekdays once the world server is open. A gathering always keeps its own.
 class Gathering {
  public:
   struct Definition {

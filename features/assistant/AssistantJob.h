@@ -98,7 +98,8 @@ int64_t job();  // the one that runs, or is asked whether it can be played; 0: n
 int64_t step();
 void setStep(int64_t job, int64_t step);  // for handlers of news: does nothing while another job runs
 bool isChosen();                          // by the player; other jobs are only brought to their end
-// The player was already at this job when the assistant began: it is played to its end, then the list anew.
+// The assistant has taken this job up where the player stood, as it started or after a lost connection: the
+// job is played to its end, then the list anew.
 bool wasUnderWay();
 void callAtEnd(Callback<> call);  // once this job has ended in any way; only its first such call counts
 void startOver();                 // the list begins anew once the job has ended

@@ -57,8 +57,8 @@ int64_t revivalMayCost() { return JobRunner::mayRevive(); }  // in diamonds
 void hearUnlocked(int64_t functionId) {
   if (functionId == gate.functionId) openIcon();
 }
-// The player presses "leave" on one of the host's screens. If the assistant plays, they are asked first
-// whether it shall stop; then the screen's own `leave` runs.
+// The player presses "leave" on one of the host's screens. While the assistant plays, `leave` doesn't run:
+// the player is asked whether to stop the assistant, and can press again after that.
 void confirmLeaving(std::string_view screen, Callback<> leave) {
   if (DungeonManager::map().ai == MapAi::godBattlefield && screen == "BattleBasePanel")
     return void(send(msg::U2GS_ExitDungeonGod{}));

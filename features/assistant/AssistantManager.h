@@ -30,7 +30,7 @@ void openScreen(int64_t page = 1, Callback<> closed = {});
 void openPreview();  // only while its time doesn't run, and until the player hides it for today
 void hidePreviewToday();
 
-// What the player hasn't looked at yet: on the icon and on the window's pages.
+// What the player hasn't claimed or looked at yet: on the icon and on the window's pages.
 bool rewardIsRed();    // today's reward
 bool offerIsRed();     // once a day: the offer to buy time
 bool daySweepIsRed();  // once a day: what can be swept
@@ -46,9 +46,9 @@ void startJobs(List<JobSwitch> jobs);
 void stopJobs();
 
 // These buy and use items without asking the player. `then` is called once, however it ends: what was bought
-// lies in the bag by then. The price may come late, and nothing is bought if `isWanted` says no by then.
-// `most` is what it may cost, where the player has read a price. useItem() tells false if the bag has none,
-// or the server has refused it.
+// lies in the bag by then, unless that took more than 10 seconds. The price may come late, and nothing is
+// bought if `isWanted` says no by then. `most` is what it may cost, where the player has read a price.
+// useItem() tells false if the bag has none, or the server has refused it.
 void askForPrices();  // of items that it often buys; asks only once
 void buyItem(
     int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most = {});

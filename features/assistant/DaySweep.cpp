@@ -222,7 +222,7 @@ const Handlers handlers{GS2U_HelperMopUpRet};
 }  // namespace
 
 List<Sweepable> sweepables() {
-  // Names of the dungeons, for tabs without one in the tables.
+  // The names of what can be swept, if the table lists nothing.
   constexpr std::string_view usual[]{"坐骑材料本", "魔宠材料本", "翅膀材料本", "圣物材料本",
                                      "龙神材料本", "地精宝库",   "埋骨之地",   "竞技场"};
   List<Sweepable> rows, all;

@@ -28,7 +28,8 @@ namespace {
 constexpr int64_t bagIsFull = 102;  // the server's error code
 constexpr int64_t allStars = 3;
 
-// The tab of the hub that lists such dungeons. All dungeons of a tab share their runs.
+// The tab of the hub that lists such dungeons; those of the story have none. All secret dungeons share their
+// runs, and so do those of the abyss.
 int64_t tabOf(DungeonKind kind) {
   return kind == elite    ? DungeonHubManager::elite
          : kind == secret ? DungeonHubManager::secret

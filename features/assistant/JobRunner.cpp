@@ -40,8 +40,8 @@ using namespace AssistantManager;
 namespace JobRunner {
 namespace {
 
-// Seconds. These are compared with State::seconds, which only count while the assistant plays: while a phone
-// sleeps, no answer comes and no map loads.
+// Seconds. The first three are compared with State::seconds, which only counts while the assistant plays:
+// while a phone sleeps, no answer comes and no map loads.
 constexpr int64_t patience = 30, longestWay = 60, longestStay = 300;
 constexpr double pause = 30, askingPause = 10;
 
@@ -101,7 +101,7 @@ struct Round {
   int64_t answersBy = 0, leavesBy = 0;
 
   List<Asked> asked;
-  std::set<int64_t> lostDungeons;                         // of the main task
+  std::set<int64_t> lostDungeons;                         // resource dungeons that ended without a star
   std::map<std::pair<int64_t, int64_t>, int64_t> deaths;  // by job and boss
 };
 struct State {
@@ -329,7 +329,8 @@ bool resumeWhere(const auto& isTheOne) {
   return false;
 }
 
-// After a login, a lost connection or a refused way the player's map tells what comes next.
+// When the assistant starts, and after a lost connection or a refused way, the player's map tells what comes
+// next.
 void chooseMode() {
   if (DungeonManager::map().id != GameSceneManager::mapId()) return;  // it still loads
   auto isHere = [](const auto& resumes) {

@@ -73,7 +73,7 @@ class StepSequence {
           if (std::exchange(*waits, false)) then(reply);
         },
         [] { return asked<Request>().has_value(); });
-    constexpr double heldBack = 3;  // seconds after a refusal in which no such request goes out
+    constexpr double heldBack = 3;  // seconds: longer than send() holds such a request back after a refusal
     if (send(request, {.otherwise = [goOn] { after(heldBack, goOn); }})) return true;
     goOn();
     return false;

@@ -14,7 +14,8 @@
 #include "shared/buying/PurchaseBundle.h"
 #include "shared/buying/Spent.h"
 
-// What the assistant buys and uses for the player, without asking. Callers never wait longer than `patience`.
+// What the assistant buys and uses for the player, without asking. Each purchase, and each stack that is
+// used, is waited for no longer than `patience`.
 namespace layer::AssistantManager {
 namespace {
 

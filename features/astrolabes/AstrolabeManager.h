@@ -84,7 +84,7 @@ struct Dots {
 };
 Dots dotsOf(int64_t id);
 bool anyAstrolabeIsRed();   // any of these dots, on any astrolabe
-bool strengtheningIsRed();  // until the player has pressed it today
+bool strengtheningIsRed();  // the store has enough for it, and the player hasn't pressed it today
 bool extensionIsRed();
 bool isRed();
 void markBetterSeen();  // hides the dots for better pieces today, or until a new piece comes

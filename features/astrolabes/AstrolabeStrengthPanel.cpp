@@ -164,7 +164,7 @@ class StrengthPanel final : public PanelScript {
       return sum;
     };
     const PropertyList now = adds(*target()), next = adds(after);
-    const bool rises = !next.empty();  // false at the highest level: then the present attributes show
+    const bool rises = !next.empty();  // false: the next level has no attributes, so the present ones show
     for (const auto& [id, value] : rises ? next : now)
       lines.push_back(line(
           ItemDisplay::attributeName(id), math::floor(now[id]), math::floor(next[id]),

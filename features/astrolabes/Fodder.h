@@ -19,8 +19,8 @@ class Fodder {
   // Brings back an earlier choice. The player isn't told again which pieces don't give twice as much.
   void chooseAgain(const List<int64_t>& uids, bool isDouble);
 
-  // On: chooses all pieces up to a quality, which is given by its place in the list of qualities, from 0 on.
-  // The device remembers both.
+  // On: chooses all food up to a quality, except what isForSynthesis(). The quality is given by its place in
+  // the list of qualities, from 0 on. Off: takes back the whole choice. The device remembers both.
   void turnAuto(bool on, int64_t quality);
   bool isAuto() const { return isAuto_; }
   static bool wasAuto();

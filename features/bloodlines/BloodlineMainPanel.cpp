@@ -143,7 +143,7 @@ class Panel final : public PanelScript, View {
     redraw();
     if (isGrowing()) runBar();
   }
-  // Fills the bar from where it last stood; after a new level from its beginning.
+  // Fills the bar from where it last stood, or from its beginning if it would have to fall.
   void runBar() {
     const Raise next = nextLevel(id_);
     const auto partOf = [full = double(std::max<int64_t>(next.fullExp, 1))](int64_t exp) {

@@ -144,7 +144,8 @@ const Purchase purchases[]{
     {Kind::personalBossTimes, "one_number", buyPersonalFights},
 };
 
-// Only these three kinds ask for the player's level. Otherwise the player reads which one they need.
+// Checks the player's level, for these three kinds only. False: it is too low, and the player has read which
+// one they need.
 bool levelSufficesOrSays(const BossMap& map) {
   if (map.kind != DemonMaps && map.kind != CursedLand && map.kind != PantheonIslands) return true;
   const int64_t level = entryLevel(map.row.orEmpty());

@@ -92,7 +92,7 @@ inline const Screen<msg::GS2U_BossWorldResult> WorldBossRewardPanel{
 
 // ---- the element trial ----
 struct Rage {  // the trial uses it up; the player has some each day and may buy more
-  int64_t used = 0, all = 0, purchases = 0;  // all of today
+  int64_t used = 0, all = 0, purchases = 0;  // today's; purchases: how often the player bought some
   int64_t left() const { return std::max<int64_t>(0, all - used); }
 };
 Rage rage();

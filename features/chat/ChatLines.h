@@ -7,7 +7,8 @@ namespace layer::ChatLines {
 
 // The name of the line's channel. `showsPost`: in the guild and the team, the sender's post instead.
 std::string tag(const ChatManager::ChatRecord& line, bool showsPost);
-std::string nameOf(const ChatManager::ChatRecord& line);  // with the server's number where others speak, too
+// With the server's number where players of other servers speak, too.
+std::string nameOf(const ChatManager::ChatRecord& line);
 std::string speakerText(const ChatManager::ChatRecord& line);  // the name before the text: "Mira:"
 std::string textOf(const ChatManager::ChatRecord& line);       // with the link's text in place of its tag
 bool isOfGame(const ChatManager::ChatRecord& line);

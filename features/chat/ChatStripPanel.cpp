@@ -19,7 +19,8 @@ namespace {
 
 AccountState<bool> isBig;  // stays as the player left it when the strip opens on another map
 
-// Event: false while the list of channels takes the place of the main menu's buttons beside the strip.
+// Event: false while the list of channels is open, for a main menu that has buttons in its place. Nothing in
+// this tree hears it.
 constexpr std::string_view besideButtonsShow = "DisplayChatLeftButton";
 
 // The strip beside the main menu: the last lines, the latest loudspeaker line above, and buttons to speak.
@@ -163,7 +164,8 @@ class StripPanel final : public PanelScript {
     redraw();
     child("Lines/List").scrollTo(1);
   }
-  // The main menu moves the buttons above the strip up by this height.
+  // Tells a main menu that has buttons above the strip how far to move them up. Nothing in this tree hears
+  // it.
   void tellHeight() {
     auto height = [this](std::string_view part) { return child(part).size().height; };
     double all = trumpetAt_ > 0 ? height("Trumpet") : 0;

@@ -51,7 +51,8 @@ bool canActivateAnyCard();
 bool canRaiseAnyStar();
 bool canRaiseAnyQuality();
 
-// A bond between several cards adds attributes. Its level rises with the stars and qualities of these cards.
+// A bond between several cards adds attributes. Once these cards have enough stars and quality, the player
+// can raise its level.
 struct Bond {
   int64_t id = 0, level = 0;
 };

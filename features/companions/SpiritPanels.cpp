@@ -322,7 +322,7 @@ class SpiritPanel : public PanelScript {
     });
     markSeen();  // also runs at midnight, when red dots come back
   }
-  void markSeen() {  // takes away the red dots of the page that shows
+  void markSeen() {  // takes away red dots that only last until the player has seen the page
     if (skills_.isShown()) growth_.markSkillsSeen();
     if (forge_.isShown()) growth_.markForgeSeen();
   }

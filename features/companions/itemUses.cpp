@@ -61,7 +61,7 @@ const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManage
 struct Grower {
   Growth& growth;
   int64_t levels[2], souls, spirits;
-  std::string_view notShown;  // what the player reads if the screen doesn't list that pet yet
+  std::string_view notShown;  // what the player reads if the screen doesn't list that one yet
 };
 const Grower ofPets{PetManager::pets, {68, 69}, 70, 71, "需激活对应魔宠才可使用"},
     ofWings{WingManager::wings, {60, 61}, 62, 63, "需激活对应翅膀才可使用"},
@@ -190,7 +190,7 @@ const Tips::TipsOfItemType mountGear = gearTips<WhatGrows::Mount>(ItemType::moun
                            petGear = gearTips<WhatGrows::Pet>(ItemType::petEquipment),
                            wingGear = gearTips<WhatGrows::Wing>(ItemType::wingEquipment);
 
-// The items and events after which their red dots are calculated anew.
+// When the number of these items changes, the events are raised: they renew the red dots.
 const FedBy food[]{
     FedBy{
         {.functionId = PetManager::functionId,

@@ -22,7 +22,7 @@ struct Constellation {
 };
 const List<Constellation>& allConstellations();
 LookupResult<Constellation> find(int64_t id);
-List<int64_t> listedIds();  // as screens list them: without those of later seasons
+List<int64_t> listedIds();  // as screens list them: the active ones, then those open in this season
 int64_t firstListed();      // 0: none
 int64_t totalStars();       // of all active constellations
 

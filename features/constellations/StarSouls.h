@@ -42,7 +42,7 @@ Orders orders(const Place& place);  // the orders of souls that the place takes 
 List<const LinePiece*> soulsFor(const Place& place);
 
 void wear(int64_t constellationId, const LinePiece& piece);  // if its order doesn't fit, the player reads so
-void wearBest(int64_t constellationId);                      // puts the best stored soul in each place
+void wearBest(int64_t constellationId);                      // puts the best soul in each place
 void takeOff(const Place& place);
 
 inline constexpr Gate awakenGate{.functionId = 371, .switchId = 470},

@@ -37,7 +37,8 @@ namespace {
 
 constexpr ServerValue stepOfTheCouple{valueOfPlayer, 101};  // the next one, from 1; 6: all five are done
 
-// The buttons that both pages have: the trial, dates, keepsakes and fights of couples.
+// The buttons that both pages have: the trial and the keepsakes of couples. Those of dates and fights stay
+// hidden.
 class HomePage : public Page {
  protected:
   using Page::Page;
@@ -104,7 +105,7 @@ class SinglePage final : public HomePage {
     return false;
   }
 
-  static bool canChangeSex() {  // no module may have built the screen for it: then its button doesn't show
+  static bool canChangeSex() {  // the button only shows if some module builds its screen
     static const bool isThere = std::ranges::any_of(
         panelClasses(), [](const PanelClass* panel) { return panel->modulePath == ChangeSexPanel.path; });
     return isThere;

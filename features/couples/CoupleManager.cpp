@@ -117,7 +117,7 @@ void goToPalace(PalacePlace place) {
   }
   eventHub::emit(mainPanelGoesBack);
   if (place < ProposeAMarriage || place > Matchmaker) return;
-  constexpr int64_t firstSpot = 26;  // the kind of the matchmaker's spot; the others follow in this order
+  constexpr int64_t firstSpot = 26;  // the kind of ProposeAMarriage's spot; the others follow in this order
   const int64_t spot = firstSpot + place - ProposeAMarriage;
   if (!LocalPlayer::MoveToTrigger(spot)) SpotButtonManager::showInMainMenu(spot);
 }

@@ -57,7 +57,7 @@ inline constexpr int64_t invitationItem = 102001075;  // each guest whom the pla
 
 const List<msg::BookedWedding>& bookedWeddings();
 void askWeddings();
-std::string nextWeddingText();  // the time until the next wedding; "": none is booked
+std::string nextWeddingText();  // the time until the next wedding, or that it is now; "": none is booked
 
 bool isRed();              // the button on the main menu
 bool proposalWaits();      // the server points a single player to proposals; until they open its guide today

@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
     return progressOf(task) >= task.CondPara2 ? claimable : going;
   }
   static List<const LoveTaskRow*> tasksOf(Reset reset) {
-    constexpr int64_t retired[] = {6, 7};  // kinds of conditions that nobody can meet any more
+    constexpr int64_t retired[] = {6, 7};  // tasks with these kinds of conditions are never listed
     List<const LoveTaskRow*> tasks;
     for (const auto& task : LoveTaskData.rows())
       if (task.ResetType == reset && !contains(retired, task.CondPara1)) tasks.push_back(&task);

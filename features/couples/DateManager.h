@@ -30,7 +30,7 @@ int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
 inline constexpr int64_t intimacyKey = 1, kindKey = 3;
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts);
 
-void leaveForDate();    // both have agreed to a date, for which the player hasn't left yet
+void leaveForDate();    // if an agreed date still waits for the player, they leave for it now
 int64_t datePartner();  // whom the player is dating
 // What has brought the two closer, as the server numbers it; total: it only tells the sum of the date so far.
 enum IntimacySource : int64_t { total, fireworkLit, deedBegun, deedDone };

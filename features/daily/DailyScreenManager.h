@@ -8,10 +8,11 @@
 // The frame with the daily screens as tabs: the day's activities, and what the player missed on earlier days.
 namespace layer::DailyScreenManager {
 
-enum DailyTab : int64_t { asLeft, DailyTask, RetrieveResources };  // asLeft: the tab that showed last
-void openScreen(Callback<> back = {}, int64_t tab = asLeft);       // back runs once the player quits
-void dismiss();                                                    // closes the frame and all its screens
-WayBack wayBackHere();                                             // for jumps from any of these screens
+// asLeft: the tab that showed last; once the player has quit, DailyTask.
+enum DailyTab : int64_t { asLeft, DailyTask, RetrieveResources };
+void openScreen(Callback<> back = {}, int64_t tab = asLeft);  // back runs once the player quits
+void dismiss();                                               // closes the frame and all its screens
+WayBack wayBackHere();                                        // for jumps from any of these screens
 bool isRed();
 
 inline const Screen<> DailyMainPanel{

@@ -39,7 +39,7 @@ const Button buttons[] = {
      [](const Activity& activity) { buyAttempts(activity.row->ID); }},
 };
 
-// When an activity opens that the player can't do yet.
+// Tells when an activity opens that the player can't do yet.
 std::string condition(const Activity& activity) {
   const auto& row = *activity.row;
   if (activity.state == NotTimeYet) return hoursText(row.ID) + phrase("AutoExport1010");

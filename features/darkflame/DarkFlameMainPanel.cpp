@@ -222,7 +222,7 @@ class Panel final : public PanelScript, public VisitListener {
   ForgePage forge_{*this, "Develop"};
 };
 
-// The suits of all orders with their attributes, and how many of their pieces the player wears.
+// The suits of all orders with their attributes, and how many pieces the player wears, of whatever order.
 class SuitPanel final : public PanelScript {
   Controls controls() override {
     auto pictureOf = [this](int64_t kind) { return showsWhile([=, this] { return kind_ == kind; }); };

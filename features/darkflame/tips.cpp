@@ -105,7 +105,7 @@ List<Section::Line> coloured(const Markup::Colour& colour, List<Section::Line> l
 }
 
 // The suit of the piece's order, with the player's worn pieces that count for it. `isMine`: false for another
-// player's piece, for which none counts.
+// player's piece, and for an item that is only previewed. For these none counts.
 Section suitSection(const LinePiece& piece, bool isMine) {
   const PlaceKind& kind = kindOf(piece.m_part);
   int64_t count = 0;

@@ -9,8 +9,8 @@
 namespace layer {
 
 // The page of casting. Lines that the player locks stay as they are. Once the piece and the lines are good
-// enough for the next dan, the button for that takes the place of the one for casting, but stands elsewhere
-// on the screen: a second tap on either can't hit the other.
+// enough for the next dan, the button for that shows in place of the one for casting. Each rests for a moment
+// once it has appeared, so that a second tap doesn't press it unread.
 class CastPage final : public Page {
  public:
   using Page::Page;

@@ -13,7 +13,8 @@
 // casting gives its place further attributes.
 namespace layer::DeepHolyManager {
 
-// Event: the player has more or less of what makes pieces grow. It carries the function that uses this.
+// Event: the player has more or less of the items with which deep holies or relic sigils grow. It carries the
+// id of the game's function that uses them.
 inline constexpr std::string_view foodChanged = "CheckHolyAreaRedPoint";
 
 using msg::DeepHolyPiece;

@@ -61,8 +61,8 @@ bool isStoreFull();
 bool hasRedDot(const Place& place);  // a better piece for it is in the bag
 bool anyPlaceIsRed(Use use);
 
-// Several worn pieces of one dragon and kind make a suit, and add
-// attributes. Its quality is the lowest one that counts.
+// Several worn pieces of one dragon and kind make a suit, and add attributes. Pieces below the suit's quality
+// don't count for it.
 struct Suit {
   int64_t dragon = 0, kind = 0, quality = 0, number = 0;
   Rows attributes = {};
@@ -70,7 +70,7 @@ struct Suit {
 List<Suit> activeSuits();
 PropertyList wornAttributes();
 PropertyList collectedAttributes();
-int64_t battleValue();  // of the worn pieces
+int64_t battleValue();  // of the worn pieces, their suits and the strengthened places
 
 // The dragon souls.
 List<int64_t> souls();

@@ -197,8 +197,8 @@ class Panel final : public PanelScript {
        .adds = [this](int64_t level) { return strengthAttributes(chosen_, level); }}};
 };
 
-// The collection: a row of places for each dragon and kind. On the right side show the attributes that all
-// collected pieces add, or while the player chooses a piece for a place, those that fit there.
+// The collection: a row of places for each dragon and kind. On the right stand the attributes that all
+// collected pieces add, or while the player chooses a piece for a place, the pieces that fit there.
 class CollectionPanel final : public PanelScript {
   struct Row {
     int64_t dragon = 0, kind = 0;

@@ -18,7 +18,7 @@ void openScreen(Callback<> back = {}, bool again = false);
 void askStanding();                               // asks for the player's season, and opens nothing
 LookupResult<msg::GS2U_GetOneFightRet> season();  // the player's season; nothing: it isn't known today
 void forgetSeason();                              // the season is unknown until the server tells it again
-void findMatches();                               // turns isAuto() on, and looks for a rival
+void findMatches();                               // the main screen, if open, turns isAuto() on and searches
 bool isAuto();                                    // after each fight the screen looks for the next rival
 void setAuto(bool on);
 

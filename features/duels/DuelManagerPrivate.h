@@ -4,7 +4,7 @@
 #include "screens/ViewSlot.h"
 #include "screens/detours.h"
 
-// What only the sources of DuelManager and its main screen share.
+// What only the sources of DuelManager and its screens share.
 namespace layer::DuelManager {
 
 int64_t ownDivision();  // the id of the player's division; 0: none

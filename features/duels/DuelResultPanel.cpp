@@ -20,7 +20,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The result of a duel. It leads back to the city, where the main screen looks for the next rival.
+// The result of a duel. It leads back to the city, where the main screen looks for the next rival if
+// isAuto().
 class ResultPanel final : public FightEndPanel {
   Controls controls() override {
     return {
@@ -46,8 +47,8 @@ class ResultPanel final : public FightEndPanel {
   }
   void enable() override {
     constexpr int64_t ofFight = 103;
-    // The fight may have brought a new division: its screen still shows,
-    // and the news of it may come a little later.
+    // Hides other screens, but not the one that tells of a new division. That news may come a little later
+    // than the result.
     keep(covering(scene(), ofFight, DuelDivisionChangePanel.name));
     redrawsOn(changed);
   }

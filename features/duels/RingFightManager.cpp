@@ -209,7 +209,7 @@ void openScreen(Callback<> back) {
   room.setWayBack(std::move(back));
   auto leadBack = [] {
     const auto back = room.takeWayBack();
-    if (!RingFightPanel.isOpen()) back();  // a screen that is only hidden leads back by itself
+    if (!RingFightPanel.isOpen()) back();  // a screen that shows leads back by itself
   };
   send(msg::U2GS_GetCroFightRingInfo{}, {.otherwise = leadBack});
 }

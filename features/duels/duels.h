@@ -8,7 +8,7 @@ namespace layer::duels {
 
 using DuelManager::Division;
 
-inline constexpr int64_t penaltyError = 161001;  // the player has left too many fights, and has to wait
+inline constexpr int64_t penaltyError = 161001;  // the player or a teammate has left a fight, and has to wait
 enum Outcome : int64_t { won, lost };            // of a duel; all other numbers are a draw
 
 void showEmblem(Node node, const Division& division);

@@ -8,8 +8,8 @@
 
 namespace layer::MarketManager {
 
-// The lists of the market, by category. `offers` are those of other players, `requests` are items that others
-// ask for, and `requestable` those that the player can ask for.
+// The lists of the market, by category. `offers` are for sale, `requests` are items that players ask for, and
+// `requestable` those that this player can ask for.
 class MarketListPage final : public Page, public VisitListener {
  public:
   enum View { offers, requests, requestable };

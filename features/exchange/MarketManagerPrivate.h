@@ -37,7 +37,7 @@ struct PasswordAsked {  // buyer: for an offer of somebody else; seller: for a n
 
 // ---- requests to the server ----
 
-bool buy(int64_t id, int64_t count, const std::string& password);  // false: another purchase is under way
+bool buy(int64_t id, int64_t count, const std::string& password);  // false: it was held back
 void takeBack(const msg::MarketGoods& own);
 void takeBackRequest(int64_t id);  // the player no longer asks others for that item
 

@@ -36,8 +36,8 @@ enum GodDot : int64_t {
 };
 
 // Dragon gods help the player in battle, and make them stronger. The player wins one by handing in all of its
-// pieces, with an item, or in a dungeon. Then it gains levels and stars, awakens and is reborn, and wears
-// weapons and holy equipment.
+// pieces, with an item, or in a dungeon. Then it grows as its kind does: by levels and stars, by awakening or
+// rebirth, by weapons and holy equipment.
 namespace DragonGodManager {
 
 // The game's functions for the gods: `gate` opens their screen.
@@ -67,14 +67,14 @@ Raise nextRaise(Step step, int64_t id);
 void takeStep(Step step, int64_t id);
 Raise nextWholeLevel(int64_t id);  // costs as much as all presses that the level still takes
 void raiseWholeLevel(int64_t id);
-extern AutoRaise autoLevelling;       // presses again and again, until the items for it are used up
+extern AutoRaise autoLevelling;       // presses again and again, until no further press is possible
 void setAutoLevelledGod(int64_t id);  // the god that autoLevelling raises
 int64_t levelCap(int64_t id);
 
 Raise nextPiece(int64_t id, int64_t piece);     // handing in this piece
 int64_t shownPiece(int64_t id, int64_t piece);  // the item whose picture stands for the piece
 void handIn(int64_t id, int64_t piece);
-double activationProgress(int64_t id);  // how much of what it takes to win the god is there, up to 1
+double activationProgress(int64_t id);  // how much of what the god or its next piece costs is there, up to 1
 void sendToBattle(int64_t id);
 void lendSkill(int64_t id, int64_t lender);  // the second god `lender` lends its skill to the main god `id`
 void returnSkill(int64_t id);                // the main god gives it back
@@ -131,7 +131,8 @@ PropertyList holyAttributes(int64_t god, int64_t place);
 void startReceivingGear();  // hears the server's messages about weapons and holy equipment
 void stopReceivingGear();
 
-// The player uses such an item in their bag: the gods' screen opens. `leave` closes the screen of the bag.
+// The player uses a card that wins a god, or a god's weapon, from their bag: the gods' screen opens. `leave`
+// closes the screen of the bag.
 void useActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
 void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave = {});
 

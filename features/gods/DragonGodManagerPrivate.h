@@ -30,7 +30,7 @@ PropertyList attributeShare(int64_t id, int64_t rate);
 PropertyList attributeShares(const Value& ids, int64_t rate);  // the sum for a list of gods
 bool isRed();                                                  // some god has a red dot, or can be reborn
 bool canLevelUp(int64_t type, int64_t id);
-int64_t firstToRise(int64_t type);               // the first god that can finish its level; 0: none
+int64_t firstToRise(int64_t type);               // the first that can finish its level or be reborn; 0: none
 Value transformSkillOf(int64_t id);              // the skill with which the player turns into the god
 Value transformOf(int64_t id);                   // the id of what the player then turns into
 Value openingDayOf(int64_t functionId);          // the day of the server that opens the function

@@ -47,7 +47,7 @@ void keepForGood(int64_t id, const WayBack& way = {});
 Raise nextAwakening(int64_t id);
 void awaken(int64_t id);
 PropertyList awakeningAttributes(int64_t id, int64_t level);
-Raise nextBlessing(int64_t id);  // its `most` is 0: guardians of this type can't be blessed
+Raise nextBlessing(int64_t id);  // its `most` is 0: this guardian can't be blessed, or not yet
 void bless(int64_t id);
 PropertyList blessingAttributes(int64_t id, int64_t level);
 void switchGuard();  // wears the player's guardian of another type, or offers to get one
@@ -63,7 +63,8 @@ bool isAdvanceRed(int64_t id);
 void markAdvanceSeen(int64_t id);
 bool canAwaken(int64_t id);  // also true if it can be blessed
 bool isAnyRed();
-// A guardian that the player doesn't have is marked with a red dot until they have looked at it.
+// A guardian that the player doesn't have is marked with a red dot until they have looked at it, anew after
+// each login.
 bool isUnseen(int64_t id);
 void markGuardSeen(int64_t id);
 

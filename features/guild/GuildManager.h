@@ -82,7 +82,7 @@ void invite(int64_t playerId, std::string name = {});
 Cost sacrificeCost(const GuildSacrificeRow& row);  // of a gift; of a box, how much favour opens it
 // How many gifts of this kind the altar adds to those that the player may give in a day.
 inline int64_t furtherGifts(int64_t id) { return buildingBonus(altar, id); }
-bool giftsAreOpen();            // the player may give some
+bool giftsAreOpen();            // the player is in a guild, and gifts are unlocked
 int64_t giftsLeft(int64_t id);  // how many more of this kind the player may give today
 bool hasTakenBox(int64_t box);
 bool canTakeBox(const GuildSacrificeRow& box);
@@ -94,8 +94,8 @@ void openGiftFor(int64_t playerId);  // lets the player give that member a piece
 int64_t envelopeGoldLimit();         // how many bound diamonds envelopes may give the player in a day
 bool mayTakeEnvelopes();             // they haven't reached that limit
 void takeEnvelope(int64_t id);
-bool salaryWaits();
-void lookAtShop();  // puts out the red dot of the guild's shop until tomorrow
+bool salaryWaits();  // the player hasn't taken today's, which may be 0
+void lookAtShop();   // puts out the red dot of the guild's shop until tomorrow
 
 // ---- screens ----
 

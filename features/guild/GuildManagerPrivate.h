@@ -23,7 +23,7 @@ inline constexpr ServerValue giftsToday[]{// of the kinds 6 to 8
                                           {valueOfToday, 76},
                                           {valueOfToday, 77}};
 inline constexpr ServerValue salaryTaken{valueOfToday, 83};  // 1: the player has taken today's salary
-inline constexpr ServerValue givenToday{valueOfToday, 45};   // pieces for wishes of others
+inline constexpr ServerValue givenToday{valueOfToday, 45};   // how often the player gave to others' wishes
 inline constexpr ServerValue wishesToday{valueOfToday, 44};
 
 inline constexpr std::string_view guildsListed = "GuildInfoSmallList",
@@ -34,8 +34,8 @@ inline constexpr std::string_view guildsListed = "GuildInfoSmallList",
                                   contributionChanged =
                                       PlayerInfo::guildContributionChanged;  // the player's own
 
-// Things whose red dot goes out once the player has looked at them, until the game starts anew. For a
-// building, add its number to `aBuilding`.
+// Things whose red dot goes out once the player has looked at them, until the next login. For a building, add
+// its number to `aBuilding`.
 enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };
 bool hasLookedAt(int64_t at);
 void markLookedAt(int64_t at);
@@ -65,7 +65,7 @@ struct GuildState {
   PendingOffers<msg::GS2U_GuildInviteTip> invitations;
   std::map<int64_t, std::string> invited;  // names of players whom the player has invited, by their ids
   List<int64_t> doneToday;                 // what the player has done today, as checkCounts() last saw it
-  bool gaveToGod = false;                  // since the game started
+  bool gaveToGod = false;                  // since the login
   int64_t waitCleared = -1;  // when the player left a guild, if they have paid not to wait after that
 };
 extern AccountState<GuildState> guild;
@@ -133,8 +133,8 @@ bool remindsOfGifts();
 int64_t ownWishLimit(int64_t card);             // how many pieces the player would receive at most
 int64_t wishLimit(const msg::GuildWish& wish);  // how many pieces the member with that wish receives at most
 void sendWish(int64_t card);                    // tells the guild in the chat what the player wishes for
-// The player's own first, then those to which they may give, those to which they gave, and the fulfilled
-// ones.
+// The player's own first, then those to which they haven't given yet, those to which they have, and the
+// fulfilled ones.
 List<msg::GuildWish> wishesInOrder();
 LookupResult<msg::GuildWish> wishOf(int64_t playerId);
 List<int64_t> wishableCards();

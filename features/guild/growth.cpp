@@ -238,8 +238,8 @@ bool giftsAreRed() {
 bool boxesAreRed() { return giftsAreOpen() && guildRecord() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, boxesAreRed}}}};
 bool remindsOfGifts() {
-  // Players are reminded until they have given so many gifts today. The more kinds their VIP level lets them
-  // give, the more these are.
+  // Players are reminded until they have given two gifts today. Whoever hasn't given any since the login is
+  // also reminded of boxes that wait, and of further gifts if their VIP level allows more kinds.
   constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;
   const int64_t done = sacrificesToday(), vip = VipManager::levelInForce();
   if (done < forAll) return true;

@@ -251,8 +251,8 @@ void explain(const Raise& step) {
   else hasAllOrShows(step.costs, "Hallows_Desc7", {PlayerTabs::leave, reopening(developTab)});
 }
 
-// The bags and the host call these by name, each to renew some of the red dots. As red dots are worked out
-// whenever a screen is drawn, all of them just have screens drawn anew.
+// These are called by name, each to renew some of the red dots. As red dots are worked out whenever a screen
+// is drawn, all of them just have screens drawn anew.
 void refreshAllDots() { tellScreens(); }
 void refreshBaseDots() { tellScreens(); }
 void refreshHorcruxDots() { tellScreens(); }

@@ -41,7 +41,7 @@ PropertyList attributes(const Horcrux& horcrux);
 
 // All horcruxes share a soul, which has places for their skills.
 extern Spirit soul;
-extern AutoRaise autoUp;  // repeats the next step of a horcrux until the player stops it or can't pay
+extern AutoRaise autoUp;  // repeats the next step of a horcrux until the player stops it or none is possible
 void feedSoul();
 void eatPills(int64_t type, const Raise& next);
 const SkillSlots& slots();

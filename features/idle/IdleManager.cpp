@@ -187,7 +187,7 @@ const EventHandler arrivals[]{
        if (opened.empty()) askForTimeAway();  // the login has told only now which functions are open
      }}};
 
-// There are gains to take, and no more will come: it has ended, or no hours are left for it.
+// There are gains to take, and it has ended, or wouldn't go on while the player is away.
 bool isFull() { return hasGains() && (!isRunning() || ServerValueManager::info().offlineSecondsLeft <= 0); }
 const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .red = isFull, .press = openScreen}};
 const JumpTarget jump{{functionId}, [](const JumpRequest&) { startAtOnce(true); }};

@@ -145,7 +145,7 @@ class BattlePanel final : public FightScreen, FightView, public VisitListener {
     node.child("Life").setText(there ? str(math::floor(there->life), '/', math::floor(there->mostLife)) : "");
     node.child("Bar").setFill(there && there->mostLife > 0 ? there->life / there->mostLife : 1);
 
-    // The latest game stands first.
+    // games_ begins with the latest game, the marks with the first.
     constexpr int64_t most = 3;
     for (int64_t game = 1; game <= most; ++game) {
       const bool isOver = game <= games_.size();

@@ -18,7 +18,7 @@ void showFighter(Node node, const msg::KingPlayer& player);
 // For lists of pairs; an empty place has a text of its own.
 std::string nameOf(const msg::KingPlayer& player);
 
-enum class FighterDetail { name, record };  // record: also rank, grade, battle value and fights won
+enum class FighterDetail { name, record };  // record: also rank, grade, battle value and win rate
 // Shows both in an effect, the player on the right. If the effect can't load, a line of text names them.
 void showFaceToFace(
     Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, FighterDetail tells);

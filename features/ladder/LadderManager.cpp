@@ -134,7 +134,7 @@ void showPreview() {
       PopupManager::guidance, [] { LadderPreviewPanel.Open(); },
       [](auto) { ServerValueManager::unmarkToday(mark); });
 }
-// The season may not be known yet when the player comes to the city, so this tries again later.
+// The world server may open only after the player has come to the city, so this tries again then.
 const EventHandler arrival{MainMenuManager::shown, showPreview};
 const EventHandler worldOpens{
     WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", showPreview); }};
@@ -214,7 +214,7 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
 const Handlers handlers{GS2U_GetKing1v1UIRet,  GS2U_King1v1PlayerInfoSync, GS2U_King1v1AcStateSync,
                         GS2U_King1v1DefNotice, GS2U_King1v1BuyTimesRet,    GS2U_King1v1MatchRet};
 
-// How many fights the player has a day, and how many they can buy, by their VIP level.
+// The VIP functions that tell how many fights the player has a day, and how many they can buy.
 const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime")).orEmpty(); }
 
 }  // namespace

@@ -42,12 +42,12 @@ List<msg::KingFight> fightsOf(int64_t round);                 // in the order of
 
 // ---- its calendar ----
 
-struct Calendar {  // in the server's seconds; 0 if the setup doesn't tell
+struct Calendar {  // in the server's seconds; 0: not known
   double start = 0, regularEnd = 0, rounds[6] = {}, betsOpen = 0, nextStart = 0, nextRegularEnd = 0;
 };
 Calendar calendar();
 Calendar calendarFrom(double seasonStart);
-int64_t month();  // in which the season began, 1 to 12: also the number of its trophy; 0: there is no season
+int64_t month();  // in which the season begins, 1 to 12: also the number of its trophy; 0: no season is known
 
 struct KnockoutDay {
   int64_t weekday = 0, starts[3] = {}, closes = 0, betsOpen = 0;  // times are seconds of the day

@@ -65,7 +65,7 @@ class GameResultPanel final : public PanelScript {
     return all;
   }
   size_t gameCount() const { return size_t(end_.m_records.size()); }
-  std::string outcome(size_t game, bool ofAttacker) const {  // the latest stands first
+  std::string outcome(size_t game, bool ofAttacker) const {  // m_records begins with the latest game
     const bool attackerWon = end_.m_records[gameCount() - 1 - game] == 1;
     return attackerWon == ofAttacker ? phrase("NEW_1v1_Des56") : Markup::inGrey(phrase("NEW_1v1_Des57"));
   }
@@ -80,7 +80,8 @@ class GameResultPanel final : public PanelScript {
   }
 };
 
-// The end of a fight: leads back to the city, and opens the ladder's screen there.
+// The end of a fight: leads back to the city. There the ladder's screen opens, or after a challenge the list
+// of rivals.
 class EndPanel : public FightEndPanel {
  protected:
   Control quitButton() {

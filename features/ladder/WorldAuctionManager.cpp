@@ -30,7 +30,8 @@ double laterDay(double day, int64_t days) {
   const auto date = timer::localDate(day);
   return timer::timeOf({.year = date.year, .month = date.month, .day = date.day + days});
 }
-// The second day of a season, then every other one but Sundays and Mondays, until its regular stage is over.
+// The second day of a season, then every other one but Sundays and Mondays, up to the first one after its
+// regular stage. The last in the list is the second day of the next season.
 List<double> auctionDays() {
   const auto calendar = LadderManager::calendar();
   constexpr int64_t friday = 5, most = 31;

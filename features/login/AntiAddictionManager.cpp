@@ -37,7 +37,7 @@ struct State {
   int64_t timesTold = 0;
   std::set<int64_t> loginSwitches;
   Callback<> waiting;    // the action about which loginUnlessBarred() or payUnlessBarred() decides
-  Subscription leaving;  // counts down until a player who may not play any longer is sent back to the login
+  Subscription leaving;  // counts down until the player is sent back to the login
 };
 AccountState<State> state;
 

@@ -43,7 +43,7 @@ void returnToLogin();
 void returnToLoginIn(int64_t seconds, ConfirmQuestion why);
 void openScreen();
 
-int64_t playersAge();  // 0: it isn't known
+int64_t playersAge();  // 18 if none was ever set; 0: it isn't known
 void setAge(int64_t age);
 bool knowsAge();
 bool isGrownUp();

@@ -46,7 +46,7 @@ void askForNotice();
 void closeNotice();
 
 // Each sends a request. The server's answer leads to the next screen.
-void requestLogin(std::string account);  // ignored if the platform has accounts of its own
+void requestLogin(std::string account);  // `account` is ignored if the platform has accounts of its own
 void chooseServer(int64_t serverId);
 void cancel();  // cancels the login, or the wait for a server: answers that still come are ignored
 void createCharacter(std::string name, int64_t career);

@@ -51,7 +51,8 @@ Rest unclaimedItems() {
   return rest;
 }
 
-// Tells the friends' screen and the main menu about new mails.
+// For an engine that has a mail badge of its own: how many mails are unread, and whether all can be handled
+// at once. Two zeros clear the badge.
 void announceMail(int64_t count, int64_t canTakeAll) {
   eventHub::emit("EmailTuiSongMsg", Value::Values{count, canTakeAll});
 }

@@ -267,7 +267,7 @@ bool needsOrder(const LinePiece& piece) {
 
 namespace {
 
-// No piece can be raised: tells the player what is missing for the one that was raised last.
+// No piece can be raised: tells the player what is missing for the one that was chosen or raised last.
 void explain(const LinePiece& piece) {
   Raise step = nextRaise(piece);
   if (step.isFull()) say("DressHeadFrameResolvePanel2");

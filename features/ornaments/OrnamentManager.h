@@ -87,7 +87,7 @@ struct CastGains {              // all that a cast on a place can give
 };
 CastGains castGains(int64_t place);
 void changeCast(CastAction action, int64_t place);
-// By which part such an attribute of the place raises the piece that is worn there: 0.05 is 5%.
+// How much the cast attribute with this id raises a worn piece: 0.05 is 5%.
 double castBonus(const LinePiece& piece, int64_t attribute);
 bool castsAreRed();
 void markCastsSeen();  // the red dot for casts goes until tomorrow

@@ -55,7 +55,7 @@ void sortBestFirst(Rewards& rewards);
 Rewards rewardsOf(int64_t level);
 List<ItemCellData> cellsOf(const Rewards& rewards, int64_t row = 0);  // 0: of all rows
 
-// Whether the player can claim the rewards that a level has in a row. Rows 2 and 3 have to be paid for.
+// Whether the player can claim what a level gives in this RewardRow. Rows 2 and 3 have to be paid for.
 enum class Claim { none, waits, taken };
 Claim claimOf(int64_t level, int64_t row);
 void claimLevel(int64_t level);

@@ -39,7 +39,8 @@ class WornPage final : public Page {
   Effects effects_;
 };
 
-// Tabs with the player's cloak, fashions, holy seals, mounts, wings and talismans.
+// Tabs with the player's cloak, fashions, mounts, wings and talismans. One for holy seals stays empty, as the
+// server doesn't tell of them.
 class CollectionsPage final : public Page {
  public:
   using Page::Page;

@@ -49,7 +49,7 @@ void askForFriends() {
   const msg::U2GS_requestFriendInfo request;
   if (!knowsFriends() && !isUnderWay(request)) send(request, quietly);
 }
-void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat needs to know who is one
+void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat needs to know the friends
 const Handlers handlers{GS2U_FriendsInfo, PlayerBaseInfo};
 
 constexpr int64_t functionId = 179;

@@ -27,7 +27,7 @@ struct Visit {
 };
 VisitState<Visit> visit{ViewPlayerMainPanel.name, ComparePlayersPanel.name};
 
-// Opens above all screens that show, and leads back to them. That works even if these same screens show
+// Opens in place of all screens that show, and leads back to them. That works even if these same screens show
 // somebody else.
 void show(bool compares, const Callback<>& back) {
   const WayBack way = leavingAll({[] {}, back});

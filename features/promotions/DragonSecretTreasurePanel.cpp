@@ -14,7 +14,8 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// The player chooses 16 treasures for a board, and draws them one by one. So many draws give further rewards.
+// The player chooses 16 treasures for a board, and draws them one by one. After certain numbers of draws
+// there are further rewards.
 namespace {
 
 constexpr int64_t places = 16;

@@ -6,7 +6,8 @@
 
 namespace layer {
 
-// The battle of a festival. It runs at some hours of the day, and players get rewards for so many fights.
+// The battle of a festival. It runs at some hours of the day, and after certain numbers of fights players get
+// rewards.
 namespace PromotionCenterManager {
 
 void openFestivalBattle();

@@ -115,7 +115,8 @@ struct Standing {
   }
 };
 
-// The calendar that shows first: one with only its big reward left, otherwise one in which a reward waits.
+// The calendar that shows first: one whose days are all signed and whose big reward is left, otherwise one in
+// which a reward waits.
 int64_t firstShown(const Activity& activity, const Signs& mine) {
   // The lowest type comes first; of one type, a calendar with a day to claim comes before one that has none.
   using Rank = std::pair<int64_t, bool>;

@@ -12,7 +12,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The number that has won the big prize, and the first of the player's own numbers.
+// The number that has won the big prize, and the first three of the player's own numbers.
 class Panel final : public PanelScript {
   Controls controls() override {
     auto times = [](int64_t count) { return str(count, phrase("YunGouText51")); };

@@ -14,7 +14,8 @@
 namespace layer {
 
 // A raffle, in which all players of the server buy draws for a while. Each draw wins a prize of a ring, which
-// waits in a store until the player takes it. At the end one of the buyers wins a big prize. There are two.
+// waits in a store until the player takes it. At the end one of the buyers wins a big prize. There are two
+// raffles: prizeRaffle and luckyRaffle.
 class Raffle {
  public:
   struct Kind {
@@ -32,7 +33,7 @@ class Raffle {
     std::vector<std::string_view> dialogs;  // the screens that open over its own
     void (*request)(const Raffle&);         // asks the server for all that its screen shows
     void (*requestWins)(const Raffle&);     // asks who has won big prizes
-    // Whether a draw went well. The player reads it.
+    // Whether a draw went well. If not, the player reads why.
     bool (*succeeded)(const Raffle&, const msg::GS2U_rouletteDrawResult&);
     bool (*rewardWaits)() = nullptr;  // for a raffle that has rewards besides the drawn prizes
     int64_t modelPurpose = 0;         // the ModelPurpose with which the big prize's model shows; 0: none
@@ -47,7 +48,8 @@ class Raffle {
 
   const msg::CloudInfo& info() const { return state_->info; }
   const msg::CloudShopInfo& shop() const { return info().m_shop_info; }
-  // Its entrance doesn't show: there is no raffle, or the first recharge's reward wasn't taken yet.
+  // Its entrance doesn't show: there is no raffle, the time of its wheel is over, or the first recharge's
+  // reward wasn't taken yet.
   bool isHidden() const;
   // limited: each player can buy only so many draws; open: any number.
   enum Phase : int64_t { none, ahead, limited, open, over };

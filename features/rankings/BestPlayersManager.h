@@ -26,7 +26,7 @@ void openBestPlayers(Callback<> back = {});  // asks for the lists, and opens on
 inline const Screen<Callback<>> BestPlayersPanel{
     .path = "ui/GameRankingPanel/GameRankingPanel", .chain = Chains::bestPlayerScreens};
 
-// The players whom the others admire most, and above them the first of these.
+// The players whom the others admire most. A second screen above shows the first of them.
 void openAdmired(Callback<> back = {});
 inline const Screen<Callback<>> AdmiredPlayersPanel{
     .path = "ui/GameRankingPanel/WorshipPlayerPanel", .chain = Chains::admiredPlayerScreens};

@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The packs that are sold as the first recharge, and the rewards of the three days after it.
+// The packs that are sold as the first recharge, and its rewards on that day and the next two.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -173,7 +173,7 @@ namespace {
 
 // ---- the server ----
 
-// The function counts as locked while there is nothing to get.
+// After the login the function counts as locked until its entrance can show.
 void markOpenUnlessHidden() {
   if (GuideManager::isServerOpen(dailyGate.functionId) && !isDailyRechargeHidden())
     GuideManager::markOpen(dailyGate.functionId);

@@ -28,7 +28,7 @@ inline constexpr int64_t firstDays = 3;
 inline constexpr ServerValue firstRechargeMade{valueOfPlayer, 13, 0, 0};
 bool hasRecharged();
 void buyFirst(std::string_view item);
-int64_t dayOfFirst();  // which of these three days it is, also after them; 1 before the first recharge
+int64_t dayOfFirst();  // which of these three days it is; still 3 after them, and 1 before the first recharge
 bool isFirstRewardTaken(int64_t day);
 bool firstRewardWaits(int64_t day);
 int64_t waitingDay();  // the day whose reward waits; 0: none
@@ -36,7 +36,7 @@ int64_t waitingDay();  // the day whose reward waits; 0: none
 // ---- daily rewards ----
 
 int64_t diamondsToday();  // the diamonds bought today
-// The event of the first recharge today. From then on activity points are worth more.
+// The event of the first recharge today, which can bring more rewards for activity points.
 inline constexpr std::string_view firstToday = "DailyTaskPanelRefreshBottom";
 bool isDailyRechargeHidden();  // its entrance doesn't show
 double dailyEnd();             // when the current period of some days ends

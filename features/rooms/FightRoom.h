@@ -14,7 +14,8 @@ namespace layer {
 //
 //   const FightRoom room{{.mapAi = MapAi::tripleHeaven, .place = 2, .changed = "TripleHeavenRoom", ...}};
 //
-// What it knows is forgotten at the logout. RoomManager hears the server, and hands on the news of this room.
+// What it knows is forgotten at the next login. RoomManager hears the server, and hands on the news of this
+// room.
 class FightRoom : public Registered<FightRoom> {
  public:
   struct Definition {
@@ -31,7 +32,7 @@ class FightRoom : public Registered<FightRoom> {
   explicit FightRoom(Definition definition, std::source_location at = std::source_location::current())
       : Registered(at, definition.place), definition(definition) {}
 
-  static const FightRoom* of(int64_t mapAi);  // nullptr for dungeons, whose rooms are RoomManager's own
+  static const FightRoom* of(int64_t mapAi);  // nullptr for fights whose rooms RoomManager itself keeps
   static const FightRoom* inviting();         // the first one that has an invitation; nullptr: none has
 
   // The room that the player is in. Its list of players begins with the player, then comes the master.

@@ -46,7 +46,7 @@ struct JoinedRoom {
 
 Invitation& invitation();  // to a room for a team dungeon
 
-// The player's room for a team dungeon, or none. Its master is the first in it.
+// The player's room for a team dungeon or a festival's battle, or none. Its master is the first in it.
 LookupResult<msg::GS2U_RoomShortInfo> room();
 bool isMaster();
 bool isReady(int64_t playerId);
@@ -60,7 +60,8 @@ void openRooms(int64_t dungeonId = 0, Callback<> back = {});
 void openCreateRoom(int64_t dungeonId);
 inline constexpr int64_t festival = 16;  // the `kind` of a room for the battle of a festival
 void joinRoom(int64_t roomId, int64_t kind = 0);
-// Joining a room spends one of the day's runs for its reward. Otherwise the player only helps, for hearts.
+// Whether joining a room spends one of the day's runs, for its reward. Otherwise the player only helps, for
+// hearts.
 bool joinsForReward();
 void setJoinsForReward(bool uses);
 void leaveRoom();

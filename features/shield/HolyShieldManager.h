@@ -35,7 +35,7 @@ enum Tab : int64_t { levels = 1, stages, skills };
 inline bool isUnlocked() { return gate.isOpen(); }
 bool isAnyRed();
 
-// Whether the player can do this now. Red dots show it.
+// Whether the player can do this now. Red dots show it. For a stage only the first of its items counts.
 bool canRaiseLevel();
 bool canRaiseStage();
 bool canRaiseSkill();
@@ -54,7 +54,7 @@ int64_t nextRankStage();   // the stage that completes the next rank; 0: there i
 struct SkillEntry {
   SkillOffer now, next;  // no next one at the highest level
 };
-// All skills; otherwise only those that the player has learnt or can learn, and those that always show.
+// The skills that the player has learnt or can learn, and those that always show; with `all` every skill.
 List<SkillEntry> skillEntries(bool all = false);
 
 void raiseLevel();

@@ -142,7 +142,8 @@ List<int64_t> pagesShown() {
   return shown;
 }
 
-// Remembers that the player has looked at a shop of gifts today, for its red dot. Other shops have no mark.
+// The name of the mark that the player has looked at a shop of gifts today, for its red dot. "": other shops
+// have none.
 static std::string_view dayMark(int64_t shopId) {
   return shopId == giftShop ? "VipGiftDayRedTag" : shopId == weeklyGiftShop ? "WeekGiftsDayRedTag" : "";
 }

@@ -34,6 +34,7 @@ void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> tell);
 List<int64_t> pagesShown();
 List<int64_t> shopsOn(int64_t page);
 // True while there is something to buy. For gifts only until the player has looked at them on that day.
+// giftShop is red again once their VIP level has risen.
 bool isRed(int64_t shopId);
 void markLookedAt(int64_t shopId);
 

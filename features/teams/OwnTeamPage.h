@@ -32,7 +32,7 @@ class OwnTeamPage final : public Page, public VisitListener {
   int64_t dismissible_ = 0;  // the assistant who was tapped, and can be sent away
   bool showsLevels_ = false, showsBonus_ = false;
   std::optional<CrowdedTarget> crowded_;  // a target that waits until players can't join freely any more
-  Subscription shut_;                     // when it ends, players can join freely again
+  Subscription shut_;                     // if it ends while crowded_ waits, players can join freely again
 };
 
 }  // namespace layer::TeamManager

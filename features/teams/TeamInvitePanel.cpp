@@ -40,7 +40,8 @@ int64_t secondsUntilReady(const Assistant& assistant) {
   return std::max<int64_t>(0, math::ceil(double(ready) - timer::time()));
 }
 
-// Players whom the player can invite into the team, and assistants: copies of guild members who can be hired.
+// Players whom the player can invite into the team, or whose team they can ask to join. Also assistants:
+// copies of guild members who can be hired.
 class Panel final : public PanelScript {
   enum Tab : int64_t { friends = 1, guild, nearby, assistants };
 

@@ -41,7 +41,7 @@ Node areaOfSidePanel(std::string_view name) {
   return panel ? panel.child(str("panel/DetailPanel/Panel/", name)) : Node();
 }
 
-// Called by name from outside, for the marks over players' heads. 0: not in the player's team.
+// Called by name from outside, for the marks over players' heads. 0: no mark.
 int64_t teamOf(int64_t playerId) {
   const auto& map = DungeonManager::map();
   return map.id && map.ai != MapAi::crossServerRing && isInTeam(playerId) ? team().teamID : 0;

@@ -126,7 +126,7 @@ inline constexpr std::string_view memberAgreed = "BaseTeam_Agreed";  // event: a
 LookupResult<TeamgoalRow> goalRow();  // the row of the team's own target
 int64_t mostMembers(Target target);
 std::string targetText(Target target);
-bool allowsMerging(int64_t functionId);  // whether that function can merge several runs into one
+bool allowsMerging(int64_t functionId);  // whether its runs can be merged now: only those of the demon square
 bool targetAllowsMerging();
 int64_t expBuff();  // the buff that a team of this size gets; 0: none, as for a player alone
 
@@ -141,7 +141,7 @@ const List<ListedTeam>& listedTeams();
 // What the manager tells the team screen while it is open.
 struct TeamView {
   virtual void refreshTeamList() = 0;  // the list of teams that look for members has come
-  virtual void refreshTeam() = 0;      // the members have changed
+  virtual void refreshTeam() = 0;      // the members, the leader, the target or isMatching have changed
   virtual void refreshSettings() = 0;  // the settings have changed, or whether somebody applies
   virtual void matchingChanged() = 0;  // the server starts or stops looking for a team for the player
   // The answer to creating or joining a team. 0: it went well, though a leader may still have to agree.

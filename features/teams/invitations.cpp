@@ -139,7 +139,7 @@ void invite(int64_t playerId) {
   if (team().teamID) return invite();
   if (!SeaFightManager::mayChangeTeamOrSays()) return;
   send(msg::U2GS_TeamCreate{}, quietly);
-  timer::delay(0.5, invite);  // once the server has made the team
+  timer::delay(0.5, invite);  // by then the server should have made the team
 }
 
 void openInvitations() {

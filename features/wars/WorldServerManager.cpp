@@ -82,7 +82,8 @@ int64_t tabIfOpen(int64_t tab) {
   return feature && feature->isOpen() ? tab : 0;
 }
 
-// The first press since the world server reached its stage opens the tab or the news of that stage.
+// Opens the tab or the news of the stage that the world server has reached. Some show only at the first
+// press.
 void openWhatIsNew() {
   if (openChief()) return;
   RedPoint::markLookedAt(RedPoint::worldServer);

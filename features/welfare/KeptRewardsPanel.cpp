@@ -16,7 +16,7 @@ class Panel final : public PanelScript {
     on(keptRewardsChanged, &Panel::redrawIfNoneWaits);
   }
   void redrawIfNoneWaits(const Value& waits) {
-    if (!waits.truth()) redraw();  // else the manager opens this screen anew
+    if (!waits.truth()) redraw();  // else the manager opens this screen anew once it knows them
   }
 
   TaskList list_{*this, "Rewards", rewards, takeReward};

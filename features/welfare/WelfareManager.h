@@ -54,7 +54,7 @@ struct WelfarePage : Registered<WelfarePage> {
   const Definition definition;
 };
 bool anyDue();
-bool take(int64_t kind, int64_t id);  // false: nothing was sent, as an earlier request isn't answered yet
+bool take(int64_t kind, int64_t id);  // false: nothing was sent
 
 inline constexpr std::string_view changed = "OnBenefitChange";
 void tellChange();  // raises `changed`

@@ -43,7 +43,7 @@ std::string shuffleKey(int64_t id) {
 }
 
 // The request that the server has granted; no value if it was refused. How the cards lie now is in the
-// activity's record, for which the server is asked.
+// player's record of the activity, for which the server is asked.
 template <class Request>
 std::optional<Request> requestUnlessRefused(int64_t code) {
   auto request = asked<Request>();

@@ -21,8 +21,8 @@ struct TurnPrice {
   // tickets they are asked, unless they wanted to hear no more of it that day.
   struct Mark {
     std::string_view name;
-    // The mark is kept by the day of the month (shared/player/DayMarks.h). Then the server
-    // alone checks whether the player can pay.
+    // The mark is kept by the day of the month (shared/player/DayMarks.h). While it is set, only the server
+    // checks whether the player can pay for missing tickets.
     bool byDayOfMonth = false;
   };
   void pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const;

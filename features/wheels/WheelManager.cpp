@@ -223,7 +223,8 @@ const Handlers handlers{
     GS2U_sendLookRoulette, GS2U_sendRouletteInfo, GS2U_sendRouletteSaveInfo, GS2U_rouletteDrawResult,
     GS2U_rouletteTakeRet};
 
-// For calls by name. Without an id it opens the first wheel.
+// For calls by name. Without an id it opens the first slot machine or lottery if `isSlot` is true, else the
+// first wheel of another type.
 void openFirst(int64_t id, bool isSlot, Callback<> back) {
   const Wheel* found = firstRunning([=](const Wheel& wheel) {
     return id ? wheel.m_id == id : (wheel.m_type == slotMachine || wheel.m_type == lottery) == isSlot;

@@ -27,7 +27,7 @@ LookupResult<Wheel> firstOfType(int64_t type);
 const Wheel& wheel(int64_t id);
 const Standing& standing(int64_t id);
 void askForWheel(int64_t id);
-void markLookedAt(int64_t id);  // takes its red dot away for the rest of the day
+void markLookedAt(int64_t id);  // takes its red dot away for today, unless prizes wait in its store
 
 void spin(int64_t id, int64_t turns, const WayBack& around);
 
@@ -43,15 +43,16 @@ struct Exchange {
   ItemCellData item = {};
   double discount = 0;          // so many tenths of the usual price
   int64_t most = 0, taken = 0;  // most is 0 without a limit
-  bool isShared = false;        // `most` and `taken` count what all players buy together
+  bool isShared = false;        // `most` is for all players together
   bool isGone() const { return most && taken >= most; }
 };
 List<Exchange> exchanges(int64_t id);  // those that are left come first, and of these the shared ones
 enum Shelf : int64_t { shop = 1, store };
 bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);  // false: nothing went out
 
-// What was drawn, in the server's words, the latest first. The event tells that the wheel has
-// stopped: only then do new results show.
+// What was drawn, in the server's words: the player's own results, the latest first, and everybody's, the
+// special ones ahead. The event tells that new ones may show: results once the wheel has stopped, records of
+// the bowl at once.
 inline constexpr std::string_view resultsShow = "WheelResultsShow";
 const List<std::string>& ownHistory(int64_t id);
 List<std::string> serverHistory(int64_t id);

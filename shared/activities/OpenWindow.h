@@ -43,8 +43,8 @@ class OpenWindow : public Registered<OpenWindow> {
   bool isOpen() const;        // never, if it has no hours
   List<Hours> today() const;  // none if it doesn't run today
   // Sets the timers of all windows anew, for the rest of today. This happens by itself when the main menu
-  // opens, at midnight and when the server switches activities. A feature calls it when the hours of its
-  // window change otherwise.
+  // opens, at midnight, when a function opens, and when the server switches activities or tells of the world
+  // server. A feature calls it when the hours of its window change otherwise.
   static void armAll();
 
  private:

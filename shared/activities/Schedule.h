@@ -20,7 +20,7 @@ struct NextDay {
 };
 std::optional<NextDay> nextDayOf(int64_t activityId);  // the next day on which it runs, from tomorrow on
 
-int64_t secondsToGo(int64_t activityId);  // seconds until it opens; 0 while it is open
+int64_t secondsToGo(int64_t activityId);  // seconds until it opens; 0: it is open, 1: no next day is known
 bool isOpenNow(int64_t activityId);
 bool showsInWeek(int64_t activityId);  // whether the week's calendar lists it for this player
 // The days and hours as the player reads them. `withEnds`: also when each window ends.
@@ -37,14 +37,14 @@ std::string weekdayName(int64_t weekday);            // "Mon" for 1 to "Sun" for
 int64_t weekdayIn(int64_t days);                     // the weekday so many days after today
 int64_t lastOpenDay(const List<int64_t>& openDays);  // the latest of these days of the server, or 0
 
-// The first day on which these activities run after servers were merged, counted from the merger.
+// The first day on which these activities can run after servers were merged. The merger was on day 1.
 int64_t cityWarFirstDay();
 int64_t ringFightFirstDay();
 
 // Rewards come in tiers, by the kind of server and the world's level. Each row of `tiers` holds a kind of
 // server (0 any, 1 ordinary, 2 world server), the lowest world level and the number of the tier. Returns the
-// tier of the last row that fits, or -1. The kind of server is `serverType`, or that of the player's own;
-// while the world server is open, the map with the AI code `mapAi` tells it.
+// tier of the last row that fits, or -1; at world level 1 always 1. The kind of server is `serverType`, or
+// that of the player's own; while the world server is open, the map with the AI code `mapAi` tells it.
 int64_t rewardTier(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi = {},
     std::optional<int64_t> serverType = {});

@@ -19,7 +19,9 @@ class TimedActivity : public Registered<TimedActivity> {
     std::optional<bool> (*today)() = nullptr;  // whether it runs today
     // The weekdays on which it runs, in the week of that day since servers merged. They tell its next day.
     List<int64_t> (*weekdays)(int64_t mergedDay) = nullptr;
-    List<int64_t> (*calendar)() = nullptr;                 // the weekdays that the week's calendar shows
+    // The weekdays that the week's calendar shows. Only the activities in knowingTheirDays
+    // (WeeklyActivities.cpp) are asked; they have to give it.
+    List<int64_t> (*calendar)() = nullptr;
     std::optional<CommonUI::NextDay> (*next)() = nullptr;  // the next day on which it runs, from tomorrow on
     // The days and hours as the player reads them.
     std::optional<std::string> (*hours)(bool withEnds) = nullptr;

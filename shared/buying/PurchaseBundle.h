@@ -11,7 +11,7 @@ struct PurchaseBundle {
   ShopManager::Counts goods = {};    // items to buy in the shops that sell them quickly
   PriceLadder::Costs price() const;  // of all; goods whose price the shop hasn't told count nothing
   bool canBeHad() const;             // the shop has told all goods and has enough, and the player can pay all
-  // Asks the shop for its goods, and calls `then` once it has answered or can't.
+  // Asks the shop for its goods. Once it has answered or can't, this goes on as waitForSpent() does.
   void askAnew(Callback<> then) const;
   // Calls `then` at once if all can be had, or else when everything that was just spent is counted (Spent.h).
   void waitForSpent(Callback<> then) const;

@@ -116,7 +116,7 @@ static void openVipForRefining(int64_t level, Callback<> leave, Callback<> back)
 
 namespace {
 bool isMuchStronger(const UnevenFight& fight) {
-  int64_t range = 0;  // the lead that counts as much, in 1/10000 of the player's battle value
+  int64_t range = 0;  // the lead that makes a rival much stronger, in 1/10000 of the player's battle value
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
     const auto [from, its] = columns<2>(step);
     if (from > fight.playerValue) break;

@@ -6,7 +6,7 @@
 
 namespace layer::ConfigIndex {
 
-// The ids of all shops, by their type (1 to 3) and their page (Paging1).
+// The ids of the shops of the types 1 to 3, by their type and their page (Paging1).
 struct Shops {
   std::map<int64_t, std::map<int64_t, List<int64_t>>> shopsByType;
   int64_t mostShopsOnPage = 0;  // on a page of type 1

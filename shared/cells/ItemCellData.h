@@ -6,14 +6,16 @@
 namespace layer {
 
 // What an item's cell on a screen shows. m_itemId is an item, a currency (its type + 1000), experience (100)
-// or a piece of equipment. A piece of which nothing but the item is told shows as any other item.
+// or a piece of equipment. Equipment (ItemType::equipment), runes and souls of which nothing but the item is
+// told show as any other item.
 struct ItemCellData {
   int64_t m_itemId = 0;
   int64_t m_itemNum = 0;               // 0 shows no count
   std::string countText = {};          // shows instead of the count, such as "7/6"
   int64_t m_id = 0;                    // the id of the piece or stack, if the player has it
   std::optional<int64_t> m_bind = {};  // 1: bound
-  // Of a piece of equipment. What is left out is taken from the item's row.
+  // Of a piece of equipment. What is left out is taken from the item's row; but quality and stars of
+  // ItemType::equipment are those of the player's piece m_id, or 0.
   std::optional<int64_t> quality = {}, m_star = {}, m_order = {}, m_rank = {}, m_score = {};
   int64_t m_level = 0;                 // of a rune or soul; for equipment, how far it is strengthened
   int64_t m_stage = 0, m_consume = 0;  // the stage of a rune; how many a relic sigil uses up

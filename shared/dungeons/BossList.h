@@ -10,7 +10,7 @@ namespace layer {
 class BossList final : public Page {
  public:
   struct Boss {
-    int64_t id = 0, level = 0;  // level 0: it isn't shown
+    int64_t id = 0, level = 0;  // level 0: only the name shows
     std::string state = {};     // whether the boss is there, or when it comes back
     LocalPlayer::Place place = {};
   };

@@ -25,7 +25,8 @@ bool ornamentSuitsAreRed();
 bool elementsAreRed();
 bool equipmentIsRed();  // any of these
 
-// The player has seen that the next further level there may fail and cost levels: it has no red dot any more.
+// The player has looked at the further levels there: a step whose failure would cost levels has no red dot
+// any more.
 void markRiskSeen(int64_t position);
 
 }  // namespace layer::EquipRedPoints

@@ -38,7 +38,7 @@ inline void openRecipes(int64_t menu, int64_t group, Callback<> closed = {}) {
 }
 
 // The screen where a piece is worked on. Without an id it shows a worn piece whose next step is a
-// breakthrough. Pages: 2 strengthening, 3 refining, 4 taking over what was done to another piece.
+// breakthrough, if there is one. With refiningPage it lists refining first; other pages change nothing.
 inline constexpr int64_t refiningPage = 3;
 struct Workplace {
   int64_t id = 0, page = 0;

@@ -22,7 +22,8 @@ namespace OlderFashions {
 namespace {
 
 constexpr int64_t slots = 2;
-constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};  // they have no red dot
+// canRaiseAny() skips them
+constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};
 
 struct State {
   std::map<int64_t, msg::EquipmentRecord> fashions;

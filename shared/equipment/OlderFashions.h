@@ -24,7 +24,7 @@ LookupResult<msg::EquipmentRecord> findFashion(int64_t id);
 const std::map<int64_t, msg::EquipmentRecord>& allFashions();
 bool owns(int64_t itemId);
 
-bool canRaiseAny();           // the player can pay for the next grade of any fashion
+bool canRaiseAny();           // the player has the materials for the next grade of a fashion
 Raise nextRaise(int64_t id);  // its next grade
 void raise(int64_t id);
 List<int64_t> fashionsToMake();  // those that can be made now, for careers that the player has activated

@@ -13,7 +13,8 @@ namespace GrowthShowcaseManager {
 
 // What has grown, with its record after the step. The holy shield has none.
 struct GrownSubject {
-  struct God {  // a dragon god. battleValue 0: that of its attributes; rank 0: that of its level
+  // A dragon god. battleValue 0: that of its attributes. rank 0: that of its level, and in `before` one less.
+  struct God {
     PropertyList attributes = {};
     int64_t battleValue = 0, rank = 0;
   };

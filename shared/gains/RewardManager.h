@@ -4,7 +4,7 @@
 #include "config/Chains.h"
 #include "screens/Screen.h"
 
-// A popup of rewards with up to two buttons.
+// A popup of rewards with buttons.
 namespace layer::RewardManager {
 
 struct Reward {

@@ -33,7 +33,7 @@ class Growable : public Registered<Growable> {
  public:
   // Items that give one of this kind, or pieces of one.
   struct Item {
-    int64_t type = 0, detailedType = 0;  // 0: any
+    int64_t type = 0, detailedType = 0;  // detailedType 0: any
     bool isPiece = false;
     std::optional<Pattern::Kind> figure = {};  // replaces that of the definition
     bool isFigure = false;                     // the figure has the id of the item itself

@@ -15,7 +15,7 @@ double battleValueFrom(int64_t functionId);  // the battle value that the player
 
 // Adds links to the features that would make the player stronger most, for screens that tell of a defeat. A
 // link runs `hide` before it leads away, and `show` once the player comes back. From a dungeon the player is
-// first led to the main city; if they aren't let out, `show` runs at once.
+// first led to the main city: then `show` runs only if they aren't let out.
 void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt = false);
 
 // Runs the call once the player is in the main city. A newer call replaces one that still waits.

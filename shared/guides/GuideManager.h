@@ -16,7 +16,8 @@ bool isLocked(int64_t functionId);
 // functions has come.
 inline constexpr std::string_view opened = "FunctionOpened";
 
-// Tell the player that a function is locked: in a line, or with how it opens. False if it is open.
+// Tell the player that a function is locked: in a line, or with how it opens. False: the player has read
+// nothing, though isLocked() may still be true.
 bool showLocked(int64_t functionId);
 bool showWhyLocked(int64_t functionId);
 std::string lockText(int64_t functionId);  // for a label: when the function opens
@@ -27,7 +28,7 @@ std::string lockText(int64_t functionId);  // for a label: when the function ope
 bool isServerOpen(int64_t functionId);
 void markOpen(int64_t functionId);
 
-// False if the function opens only on a later day of the server. The main menu shows its button then.
+// False if the function opens only on a later day of the server. The main menu shows its button on that day.
 bool dayHasComeOrWaits(int64_t functionId);
 
 // Functions that have opened, but whose buttons the main menu has yet to show, in the order in which
@@ -40,7 +41,7 @@ inline const Screen<> GuildTeamMainPanel{
 
 // Guides lead the player through screens step by step (host/HostGuideManager.h). Only one runs at a time.
 void execGuide(int64_t guideId);   // starts it now
-void execInTurn(int64_t guideId);  // starts it once no other guide runs
+void execInTurn(int64_t guideId);  // starts it now, or like execOnMenu() if another guide runs
 // The same, but only as long as the player is on this map. `starts` runs instead of the guide alone.
 void execHereInTurn(int64_t guideId, Callback<> starts = {});
 void execOnMenu(int64_t guideId);  // starts it once no other runs and nothing lies above the main menu

@@ -44,7 +44,7 @@ namespace {
 constexpr ServerValue openedHomeBox{valueOfPlayer, 57};
 
 struct State {
-  std::set<int64_t> reported;          // tasks that the server knows to be done
+  std::set<int64_t> reported;          // tasks that were reported to the server as done
   std::map<int64_t, int64_t> waiting;  // last step of a guide -> the task that waits for it
   bool onceShown = false;              // guide 1370 has been shown, and won't be again
   int64_t ofTask = 0;                  // the guide of a task, while the server is asked about it

@@ -146,8 +146,8 @@ bool hasEnoughOrShows(int64_t itemId, int64_t count, const WayBack& way) {
   return false;
 }
 
-// The open ways come first, and among them the special ones, by their type. The rest keeps the order of
-// the item's row.
+// The open ways come ahead of the locked ones. In both groups the special ones come first, by their type; the
+// rest keeps the order of the item's row.
 List<Way> waysTo(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
   List<Way> ways;

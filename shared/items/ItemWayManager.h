@@ -30,7 +30,7 @@ struct Way {
   std::string unlock = {};  // why it is locked
   std::string buttonText = {};
   bool isLocked = false;
-  int64_t place = 0;  // its position among the item's ways, or among the dungeons of the same special row
+  int64_t place = 0;  // its position among the item's ways, or among those of the same special row
   bool isSpecial() const { return jumpId >= 10000; }
 };
 List<Way> waysTo(int64_t itemId);  // the open ones first

@@ -5,7 +5,7 @@
 
 namespace layer {
 
-// Raises an event for features that others bring along when the server has sent its two lists of heads.
+// When the server has sent its two lists of heads, this raises an event for features that others bring along.
 namespace HeadListManager {
 namespace {
 

@@ -4,7 +4,7 @@
 // Red dots of the main menu, apart from those that each MainMenuEntry tells of itself.
 namespace layer::MainMenuDotManager {
 
-// Event: the red dot of the skills has come or gone. It shows while a skill can be raised.
+// Event: the red dot of the skills has come or gone. It shows while a skill can be raised or a slot is empty.
 inline constexpr std::string_view skillsChanged = "ioc_skillchange";
 void setSkillDot(bool shows);
 bool skillDot();

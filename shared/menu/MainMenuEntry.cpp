@@ -47,7 +47,7 @@ MainMenuEntry::MainMenuEntry(Definition definition, std::source_location at)
 
 List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   const bool locks =
-      definition.gate.functionId && !GuideManager::areHidden();  // testers without guides see all buttons
+      definition.gate.functionId && !GuideManager::areHidden();  // testers without guides see locked ones too
   if (locks && (GuideManager::isLocked(definition.gate.functionId) ||
                 !GuideManager::dayHasComeOrWaits(definition.gate.functionId)))
     return {};

@@ -32,7 +32,8 @@ bool showsTeam() {
   return DungeonManager::map().id != arena && !contains(alone, DungeonManager::map().ai);
 }
 
-// While the player has more energy than they can hold, a button leads to dungeons that use it up.
+// Once the server has told that the player has more energy than they can hold, a button leads to dungeons
+// that use it up. It shows until it is pressed.
 struct Energy {
   bool overflows = false;
 };

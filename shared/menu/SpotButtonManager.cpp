@@ -44,7 +44,7 @@ void openStoryAtSpot() {
   DungeonWays::openMainStory(GameSceneManager::m_TriggerMainDungeonID(), way.back);
 }
 
-// The places that lead to screens of dungeons, arenas and bosses. Features declare further ones.
+// The places that lead to screens of dungeons, arenas, bosses and the guild. Features declare further ones.
 const MapSpot spots[]{
     MapSpot{{.kind = dungeonGate, .press = openStoryAtSpot}},
     MapSpot{{.kind = 2, .press = [] { DungeonWays::openArtifacts(reopenDungeons); }}},

@@ -6,7 +6,7 @@
 #include "host/Models.h"
 #include "host/UIScene.h"
 
-// Places models and effects on screens. `depth` is how far something stands in front of its parent. Functions
+// Places models and effects on screens. `depth` is the z coordinate of something under its parent. Functions
 // that show something return its node, which is empty if the engine has no such model or effect.
 //
 // A parameter `layer` of type int64_t is a short code for one of the engine's layers. 0 to 3, 6 and 7 are

@@ -45,7 +45,7 @@ namespace CommonUI {
 struct ModelToShow {
   Pattern what = {};
   Node origin = {};                 // the model stands where this node is
-  int64_t showType = 0;             // a ModelPurpose; 0: without a platform
+  int64_t showType = 0;             // a ModelPurpose; 0: that of the ModelShower, or else no platform
   Callback<Node, Node> shown = {};  // hears the model, and its platform if the player may turn it
 };
 

@@ -9,7 +9,8 @@ namespace layer {
 namespace BuffShowManager {
 namespace {
 
-// Buffs that show only up to an amount of holy armor, or from a share of it on (in 1/10000).
+// Buffs that show only from an amount of holy armor on, or from a share of the most that the player can have
+// (in 1/10000).
 enum Effect { fromArmor = 10, fromArmorShare = 11 };
 
 bool isListed(const Buff& buff) {

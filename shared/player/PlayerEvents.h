@@ -4,7 +4,7 @@
 // Events about the player.
 namespace layer::PlayerInfo {
 
-inline constexpr std::string_view recordChanged = "ioc_lbrp";  // anything of the player's record
+inline constexpr std::string_view recordChanged = "ioc_lbrp";  // a single value of the player's record
 inline constexpr std::string_view expChanged = "Player_OnExpChange";
 // Also raised at the login, where me().level is still the old one.
 inline constexpr std::string_view levelChanged = "Player_OnLevelChange";

@@ -2,9 +2,9 @@
 #include "config/Chains.h"
 #include "shared/screens/TabbedScreen.h"
 
-// The screen of the player's character. Each tab comes from a feature that makes the player stronger: 2
-// ornaments, 3 horcruxes, 4 the holy shield, 5 old equipment, 6 divine seats, 7 holy wings, 8 bloodlines, 10
-// trophies.
+// The screen of the player's character. Tab 1 shows the player. Each other tab comes from a feature that
+// makes them stronger: 2 ornaments, 3 horcruxes, 4 the holy shield, 5 sacred equipment, 6 divine seats, 7
+// holy wings, 8 bloodlines, 9 equipment, 10 trophies, 11 the lord's rings.
 namespace layer::PlayerTabs {
 
 inline constinit TabbedScreen panel{

@@ -74,7 +74,7 @@ constexpr std::pair<int64_t, int64_t> keptByFullSets[] = {
     {ofWorld, 30},  {ofWorld, 63},  {ofWorld, 64},
 };
 
-// The event is raised before the new level is stored, so its handlers still read the old one.
+// Handlers of "worldLevelHaveChange" still read the old level, those of worldLevelChanged the new one.
 void changeWorldLevel(int64_t level) {
   if (level == state->info.worldLevel && level == PlayerPrefs::GetInt("worldLevel")) return;
   onmsg("worldLevelHaveChange");
@@ -225,7 +225,7 @@ void afterEachSet(std::string_view name, Callback<> callback) {
   state->callbacks.insert_or_assign(std::string(name), std::move(callback));
 }
 
-void forgetAccount() {  // values of the server stay, those of the player go
+void forgetAccount() {  // keeps what stands below; the server tells all else anew at the login
   const ServerValues& info = state->info;
   state->info = {
       .worldServerState = info.worldServerState,

@@ -5,7 +5,7 @@
 #include <string_view>
 
 // Small helpers for features that others bring along. In this tree take DayMarks.h for marks of a day, and
-// PropertyList for attributes.
+// ItemDisplay::attributeName() and Prefabs::attributeValueText() for attributes.
 namespace layer::Shortcuts {
 
 // Until the server's next day.

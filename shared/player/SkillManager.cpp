@@ -28,7 +28,7 @@ struct State {
 AccountState<State> state;
 
 constexpr int64_t SkillFunction = 44;
-constexpr int64_t LearningGuides[] = {1822, 2092};  // end with the first skill learned
+constexpr int64_t LearningGuides[] = {1822, 2092};  // end with any answer to U2GS_StudySkill
 
 void setSkillList(const List<msg::Skill>& skills) {
   state->skills.clear();

@@ -7,7 +7,8 @@
 #include "shared/equipment/EquipScreens.h"
 #include "shared/notices/say.h"
 
-// Calls the feature of talents and of the skill bar, which others bring along. Without it nothing happens.
+// Calls the feature of talents and of the skill bar, which others bring along. Without it only openPage()
+// does something.
 namespace layer::Talents {
 
 inline void refreshDot(int64_t kind) { callFeature("GeniusSkillManager.UpdateRedPoint", {kind}); }

@@ -17,12 +17,13 @@ struct InForce {
 InForce vipInForce();
 int64_t highestLevel();
 
-// What a VIP function gives, such as how often it may be used: at the player's level, a given one,
-// storedLevel().
+// What a VIP function gives, such as how often it may be used: at the player's level, at a given one, or as
+// if the bought level hadn't run out. A lent level counts only if the function's row has tempVIP.
 int64_t valueOf(int64_t functionId);
 int64_t valueOf(int64_t functionId, int64_t vipLevel);
 int64_t usesAtStoredLevel(int64_t functionId);
-// The next level at which a function gives more, and how much. If it gives a buff: what that adds.
+// The next level at which a function gives more, and how much. Function 3016 gives a buff: for it, the value
+// is what the buff adds.
 struct NextVip {
   int64_t vipLevel = 0, value = 0;
 };

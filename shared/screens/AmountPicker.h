@@ -4,7 +4,7 @@
 namespace layer {
 
 // Lets the player choose how many: a number with buttons for less, more, the least and the most. A tap on the
-// number lets them type it; if they type no digit, it stays as it was.
+// number lets them type it; if they only press OK, it stays as it was.
 class AmountPicker final : public Page {
  public:
   using Changed = Callback<int64_t, int64_t>;  // the new number and the old one; they may be equal

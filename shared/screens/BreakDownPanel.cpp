@@ -124,7 +124,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
 
   // Chooses the pieces that `preselected` wants, but none that the player has taken out. Pieces that reach
-  // the bag later are never chosen by themselves.
+  // the bag later are chosen when this runs again: after a break-down, or when a filter changes.
   void choosePreselected() {
     items_ = definition_.items();
     chosen_.clear();

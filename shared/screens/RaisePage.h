@@ -25,7 +25,7 @@ class RaisePage final : public Page {
     std::string button = {};  // text key
     Function<Raise()> next;
     Callback<const Raise&> ask;
-    AutoRaise* repeats = nullptr;  // a second button turns it on: it raises until the page hides
+    AutoRaise* repeats = nullptr;  // a second button turns it on and off; it also ends when the page hides
     bool repeatsAnywhere = false;  // `repeats` picks by itself what to raise, whatever the page shows
     Function<PropertyList(int64_t level)> adds = {};  // all that it gives at a level
     Function<Gain()> brings = {};    // in place of `adds`, if the attributes depend on more than the level

@@ -51,8 +51,8 @@ struct ItemsShown {
 inline const Screen<ItemsShown> ShowItemPanel{
     .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2, .later = true};
 
-// Rewards that the player can claim now or later. As long as `claim` is empty, the button only shows `text`.
-// The screen asks for all this whenever it is drawn.
+// Rewards that the player can claim now or later. As long as `claim` is empty, the button is grey, and a
+// press on it only tells the player `text`. The screen asks for all this whenever it is drawn.
 struct RewardClaim {
   std::string title = {}, text = {}, buttonText = {};
   List<ItemCellData> items = {};
@@ -128,8 +128,9 @@ struct DemonSquareResult {
   bool isRecord = false;  // the player has never got more in a run
 
   bool closesByItself = true;
-  bool waits = false;     // stays until the player presses: the way out was refused, or led to a question
-  Callback<> close = {};  // runs when the player closes the screen; if it is empty, they leave the map
+  bool waits = false;  // stays until the player presses: the way out was refused, or led to a question
+  // runs when the player closes the screen or the time is up; if it is empty, they leave the map
+  Callback<> close = {};
   Callback<> again = {}, goOn = {};  // two more buttons: the same run again, and the next one
   bool hidesBattleScreens = false;   // the battle's other screens hide meanwhile
 };

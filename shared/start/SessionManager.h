@@ -1,6 +1,6 @@
 #pragma once
 
-// Binds all handlers of messages at login, and releases them at logout. The host calls both.
+// Binds all handlers of messages at login, and releases most of them at logout. The host calls both.
 namespace layer::SessionManager {
 
 void beginSession();

@@ -81,7 +81,7 @@ void update(double frameTime) {
   advanceTick(minute->tick, frameTime);
 }
 
-constexpr int64_t serverLag = 10;  // seconds after midnight until the server's day has surely begun
+constexpr int64_t serverLag = 10;  // seconds after midnight that the server is given to begin its day
 AccountState<std::map<std::string, Callback<>, std::less<>>> waitingCalls;  // for the next day, by their tags
 void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
   waitingCalls->insert_or_assign(std::string(tag), std::move(call));

@@ -10,7 +10,8 @@ namespace layer::TimeManager {
 // Event: a new day has begun, by the calendar or by the server's count of days. The server may begin its own
 // day later: once it has told what the player may do on that, this event comes again.
 inline constexpr std::string_view newDay = "NewDay";
-// Event: the server begins its next day. Its counts of the last day are void, and the new ones follow.
+// Event: the server has begun its next day, so its counts of the last one are void. The new ones follow, or
+// have come already if the connection was lost when the day began.
 inline constexpr std::string_view serverDayBegins = "ServerDayBegins";
 
 // Runs the call 10 seconds after the next midnight, or once the server has told its next day, if that comes
@@ -20,7 +21,9 @@ void atMidnight(std::string_view tag, Callback<> call);
 // If the server has just told its new day, the call runs in the next frame.
 void askEachDay(std::string_view tag, Callback<> call);
 
-// Durations in words, in the largest unit that fits; below an hour as "mm:ss" when that is wanted.
+// Durations in words, in the largest unit that fits. showMinutes adds the minutes to the hours,
+// mmssBelowAnHour writes less than an hour as "mm:ss". waitingTimeText() names up to two units, such as "2m
+// 5s".
 std::string timeInWords(double seconds, bool showMinutes = false, bool mmssBelowAnHour = false);
 std::string waitingTimeText(double seconds);
 

@@ -70,7 +70,7 @@ class Panel final : public PanelScript, public View {
   // The tree
 
   List<int64_t> options(size_t level) const { return choices({path_.data(), level}); }
-  Trait tree(size_t level) {  // a level without a choice doesn't show
+  Trait tree(size_t level) {  // only the first and the last level show without a choice
     auto shown = [=, this] {
       auto all = options(level);
       return level == 0 || level + 1 == levels || all.size() > 1 ? all : List<int64_t>{};

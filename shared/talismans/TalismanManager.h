@@ -8,7 +8,7 @@
 #include "shared/screens/GrownNotice.h"
 
 // Talismans. `cfgId` is the id of a talisman's item. Each has one of three types, and the player wears one of
-// each type. A type also has a soul, which gathers experience by itself.
+// each type. A type also has a soul, which gathers experience as talismans of that type are raised.
 namespace layer::TalismanManager {
 
 inline constexpr int64_t types = 3;
@@ -44,7 +44,7 @@ List<TalismanBond> bondsOfTalisman(int64_t cfgId);  // the active ones
 
 PropertyList attributes(const msg::Talisman& talisman);
 int64_t battleValue(const msg::Talisman& talisman);
-int64_t talismanValue(int64_t cfgId);  // one that isn't owned counts as new
+int64_t talismanValue(int64_t cfgId);  // one that isn't owned counts as level 1 with one star
 struct Worth {
   int64_t elements = 0, others = 0;
 };

@@ -40,11 +40,14 @@ struct GuildTasks {
   int64_t left = 0, price = 0;            // tasks left in this stage, and what finishing them at once costs
   int64_t stageStart = 0, stageSize = 0;  // the number of its first task, and how many it has
   int64_t stage = 0, stages = 0;          // the number of this stage, and how many there are
-  int64_t row = 0;                        // of the current task in the table GuildTaskNew, from 1
+  // of the current task in the table GuildTaskNew, from 1. Once all are done it is 1, and `stage` is stages +
+  // 1
+  int64_t row = 0;
   bool operator==(const GuildTasks&) const = default;
 };
 GuildTasks guildTaskStage();
-// Finishes tasks at once, for diamonds; true: the request has gone out.
+// Finishes the current task at once, for diamonds, or with a `count` above 1 all that are left in this stage.
+// True: the request has gone out.
 bool completeGuildTasks(int64_t count, int64_t price, const WayBack& way);
 bool guildTasksAreRed();
 bool isPartDone(int64_t part);
@@ -63,14 +66,15 @@ struct TurnIn {
   int64_t quality = 0, order = 0, stars = 0;  // what the piece needs at least
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
-// The tasks beside the main menu. True: folded at first.
+// The tasks beside the main menu. True: folded at first, unless the player has left them unfolded.
 inline const Screen<bool> TaskStripPanel{.path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};
-int64_t currentBounty();         // of today, counted from 1
+int64_t currentBounty();         // its number today, from 1; 0: none was given yet, 21: all are done
 int64_t bountiesLeft();          // today, the current one included
 Cost costOfRemainingBounties();  // what finishing them all at once costs
 void finishBounties();
 
-// The draws that bounties have earned: one for every five. The screen comes by itself after the fifth.
+// The draws that bounties have earned: one for every five. Their screen opens by itself after each fifth one
+// if the chapters' screen is open, and after finishBounties().
 inline constexpr int64_t bountiesOfDraw = 5;
 inline const Screen<> BountyDrawPanel{
     .path = "ui/TaskLotteryPanel/TaskLotteryPanel", .chain = 105, .layer = 1};

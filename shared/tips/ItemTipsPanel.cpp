@@ -15,7 +15,7 @@
 namespace layer {
 namespace {
 
-int64_t ownedCount(int64_t itemId) {  // in the bags, and in the store
+int64_t ownedCount(int64_t itemId) {  // in the bag for such items, and in the store
   int64_t count = ItemBags::countInOwnBag(itemId, ItemBags::looseBag(itemId));
   for (const BagItemRecord& stack : ItemBags::itemsIn(BagType::BagStore))
     if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);

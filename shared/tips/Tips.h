@@ -44,8 +44,8 @@ class TipsOfItemType : public Registered<TipsOfItemType> {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
   using Has = bool (*)(int64_t itemId);  // whether it is a piece, if not all items of the type are
-  // Reads another player's piece from the record that a link in the chat has. `place`: the record of the
-  // place where it is worn, if the link has that, too.
+  // Reads another player's piece from the record that comes for a link in the chat, or with an offer at the
+  // market. `place`: the record of the place where it is worn, if that comes, too.
   using Read = PieceTips (*)(std::string_view record, std::string_view place);
   TipsOfItemType(
       int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr, Read read = nullptr,
@@ -59,8 +59,8 @@ class TipsOfItemType : public Registered<TipsOfItemType> {
   const Read read;
 };
 
-// For pieces that players link in the chat. Their tips first show what the link says; once the piece's record
-// has come, showLinked() fills in the rest, if they are still open.
+// For pieces that players link in the chat or offer at the market. Their tips first show what the link or
+// offer says; once the piece's record has come, showLinked() fills in the rest, if they are still open.
 bool hasRecord(int64_t itemId);
 void showLinked(int64_t itemId, std::string_view record);
 

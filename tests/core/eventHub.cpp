@@ -74,7 +74,7 @@ TEST_F(Events, TheLayerStartsAnewOnlyFromOutside) {
 const EventHandler word{"said", [](const Value& what) { ran.push_back(what.text()); }};
 const EventHandler anyWord{"said", [] { ran.push_back("heard"); }};
 
-TEST_F(Events, AHearsLivesThroughEachNewStart) {
+TEST_F(Events, AnEventHandlerLivesThroughEachNewStart) {
   for (auto what : {"one", "two"}) {
     init_script();
     ran.clear();

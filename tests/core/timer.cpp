@@ -19,7 +19,7 @@ std::map<std::string_view, int> ticks;
 
 }  // namespace
 
-// These stand in for features that run several times a second.
+// These stand in for features. The first one runs up to five times a second, the others once.
 namespace GuideManager {
 namespace {
 void noticeNewDay() { ++ticks["fifth"]; }
@@ -131,7 +131,7 @@ TEST_F(Timer, CallsOfTheDayRunAtTheirSecond) {
 
   timer::callAt(day - 1, notes("dropped"));
   timer::forget();
-  EXPECT_EQ(frames(1, hour), "");
+  EXPECT_EQ(frames(1, hour - 2), "");
 }
 
 TEST_F(Timer, NothingWaitsForTheNextAccount) {

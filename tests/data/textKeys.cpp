@@ -118,7 +118,7 @@ std::string_view callAround(std::string_view before) {
   return {};
 }
 
-bool isTold(std::string_view text) {  // whether it is written in the language of the code's own texts
+bool isChinese(std::string_view text) {  // whether it is written in the language of the code's own texts
   constexpr std::string_view wideBlank = "\u3000";
   for (size_t at = 0; at < text.size(); ++at)
     if (static_cast<unsigned char>(text[at]) >= 0xE3 && !text.substr(at).starts_with(wideBlank)) return true;
@@ -206,7 +206,7 @@ TEST_F(Data, TranslatesEachTextOfTheCode) {
   int64_t told = 0;
   for (const auto& [before, name, where] : quotedInAll()) {
     const auto line = std::string_view(before).substr(before.find_last_of(';') + 1);
-    if (!isTold(name) || name == "＜" ||
+    if (!isChinese(name) || name == "＜" ||
         std::ranges::any_of(forTheLog, [&](auto log) { return line.find(log) != line.npos; }))
       continue;
     ++told;
@@ -221,7 +221,7 @@ TEST_F(Data, TranslatesEachTextOfTheCode) {
   for (const auto& entry : std::filesystem::directory_iterator("app/plays")) {
     std::ifstream lines(entry.path());
     for (std::string line; std::getline(lines, line);)
-      EXPECT_FALSE(isTold(line)) << entry.path() << " shows " << line;
+      EXPECT_FALSE(isChinese(line)) << entry.path() << " shows " << line;
   }
 }
 

@@ -15,8 +15,8 @@
 #include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
 
-// The server tells other prices or goods while a question is open, or a window that asks how many: the
-// player's yes then buys nothing that they haven't read.
+// The server tells another price while a question is open, or a window that asks how many: the player's yes
+// then buys nothing.
 
 namespace {
 

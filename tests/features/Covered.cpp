@@ -21,7 +21,7 @@
 #include "tests/Game.h"
 #include "tests/coverAndDetour.h"
 
-// Screens that are covered, or left for a while, show what is true by now once they are back.
+// Screens that something covers show what is true by now once they are back.
 
 namespace {
 

@@ -28,7 +28,7 @@ constexpr struct {
     {"GS2U_ChangePlayerEquip",        "read twice: the store of the equipment tells it for the host, too"},
     {"GS2U_ChangeBattleHeroEquip",    "the same"},
 
-    // The feature that has asked tells the reason.
+    // The reply goes to the feature that has asked, and that one tells the reason.
     {"GS2U_MopUpCopyMapResult",         "by the kind of the dungeon, which only its table knows"},
     {"GS2U_buyDungeonFightCountResult", "the same"},
     {"GS2U_OrnamentSweepRet",           "the same"},
@@ -39,7 +39,7 @@ constexpr struct {
 
     // The player sees that nothing has changed.
     {"GS2U_ChangePlayerFashion",   "the look stays"},
-    {"GS2U_DailyTaskCompleteRet",  "the award still waits"},
+    {"GS2U_DailyTaskCompleteRet",  "the reward still waits"},
     {"GS2U_DragonSetBattleRet",    "the same dragon god fights"},
     {"GS2U_EquipAddLevel",         "the level stays"},
     {"GS2U_StrongerBuy",           "the offer stays"},

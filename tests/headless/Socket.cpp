@@ -151,7 +151,7 @@ TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
   net::loginPort = login.port();
   start();
   net::loginPort = 0;
-  LoginState::chooseServer(1);  // no server listens there
+  LoginState::chooseServer(1);  // the address that comes for it has no listener
   net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = 1});
   EXPECT_TRUE(net::isWaiting());
   message::sendUntyped(message::create("C2S_PlayerUseSkill"));  // it never arrives

@@ -226,7 +226,7 @@ TEST_F(Screens, ShowWhatTheirTableTells) {
   EXPECT_EQ(read("StallPanel", "Title"), "Stall");
   press("StallPanel", "Buy");
   EXPECT_EQ(read("StallPanel", "Left"), "1");
-  // The rows behind the failing one are drawn all the same.
+  // The log names the row that has failed.
   EXPECT_TRUE(logged("the row fails\nin row StallPanel/Wrong"));
   press("StallPanel", "Btn_Buy");
   EXPECT_FALSE(sees("StallPanel", "Btn_Buy"));

@@ -58,7 +58,7 @@ constexpr Screen<> kitchen{.path = "tests/KitchenPanel", .chain = 300},
     cellar{.path = "tests/CellarPanel", .chain = 200}, stove{.path = "tests/StovePanel", .chain = 301},
     clock{.path = "tests/ClockPanel", .chain = 400}, curtain{.path = "tests/CurtainPanel", .chain = 350};
 
-Callback<> callsAway;  // runs when the player next enters a room
+Callback<> callsAway;  // runs when a room next shows
 
 template <const Screen<>& card>
 class Room : public PanelScript, public VisitListener {

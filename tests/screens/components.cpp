@@ -13,7 +13,7 @@
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
 
-// A shop's counter with all the parts that screens share.
+// A shop's counter with some of the parts that screens share.
 namespace Counter {
 
 inline const Screen<> CounterScreen{.path = "tests/CounterPanel", .chain = 5};

@@ -37,7 +37,7 @@ struct Maps : Game {
     answer = 0;
   }
 
-  std::string enter(int64_t map) {  // where a way of theirs goes on
+  std::string enter(int64_t map) {  // the player is on the way to this map, and goes on once it has loaded
     DungeonManager::mutableMap().id = map;
     FindWayManager::continueOnArrival({.mapId = map, .arrived = [] { asked += "goes on\n"; }});
     GameSceneManager::LoadScene(map, false, 0, 0);
@@ -67,7 +67,7 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
   for (const auto& map : maps) EXPECT_EQ(enter(&map - maps + 100), map.asked) << map.ai << " " << map.kind;
 }
 
-// One kind of a map can have an owner of its own, wherever it stands in the list.
+// A rule for one kind of a map wins over the usual rule, whichever is declared first.
 TEST_F(Maps, OfTheStoryShowTheWayOrTheFirstBoss) {
   table("Mapsetting", "ID MapAi MapAi1_Type\n1 1 6\n2 1 3\n3 999 0");
   const std::string_view way = "MainLineInfoAndStarPanel", boss = "TheOmenBossStatePanel";
@@ -193,7 +193,8 @@ TEST_F(AllMaps, LeaveNothingBehind) {
   }
 }
 
-// Ends come late as well: their countdowns lead nobody out of the map where they are by then.
+// The server may tell the result of a fight when the player is on another map by now. Its countdown must not
+// lead them out of that one.
 TEST_F(InGame, NoFightElsewhereEndsTheStayOnAMap) {
   constexpr int64_t here = 2108001, elsewhere = 2340001;
   auto hasLeft = [] {

@@ -44,7 +44,8 @@ constexpr double anHour = 3600;
 
 std::string_view nameOf(std::string_view request) { return request.substr(0, request.find('(')); }
 
-// Changes a table: an item that gives further rewards now counts for the hunts of bosses that all may fight.
+// Names a card in the table HelperTrusteeshipNew, which has none in data/, so that the assistant may use it
+// when it hunts bosses.
 constexpr int64_t runCardItem = 1100046, entryPassItem = 1100031;
 bool letHuntsUseCards() {
   std::ifstream file("data/tables/HelperTrusteeshipNew.tsv");
@@ -151,8 +152,8 @@ class World final : RandomRun {
     constexpr int64_t free[] = {10, 14, 15, 20, 26, 29, 30};
     return contains(free, option);
   }
-  // Being revived on the spot costs something, and the server counts that. Where bosses are too strong,
-  // fights take long.
+  // Being revived on the spot costs something, and the server counts that. Fights take long where bosses are
+  // too strong, and never end where they are dead.
   void setAnswers() {
     const std::string paid = "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 7)])";
     game_.run(str(
@@ -244,7 +245,7 @@ class World final : RandomRun {
       stopJobs();
     }
   }
-  // A phone wakes with one long frame, or with a short one after which its clock has jumped.
+  // A phone wakes with one long frame, or with a short one before which its clock has jumped.
   void sleep() {
     constexpr double nap = 300;
     note("the phone sleeps");
@@ -295,7 +296,8 @@ class World final : RandomRun {
     run("wait 12");
     revivePlayer();
   }
-  // The player gets up if the assistant may pay for it, or has asked the server for it.
+  // The player gets up if the assistant may pay for it or has asked the server for it, or if the map offers
+  // no way to be revived.
   void revivePlayer() {
     if (!headless::fight().playerIsDead || refused_.contains("U2GS_PlayerReborn")) return;
     constexpr int64_t price = 20;

@@ -8,7 +8,7 @@ inline uint32_t seed = 0;        // the seed of this round
 inline std::string currentTest;  // mutate-tests: the test that is being run
 inline bool testIsOver = true;
 
-[[noreturn]] void fail(const std::string& what);  // prints what is wrong with the seed, and ends the process
+[[noreturn]] void fail(const std::string& what);  // prints what went wrong and the seed, and ends the process
 
 // Names what the process does now. It may take one second of the processor's time, or `seconds`; with the
 // sanitizers, which slow everything down, five times as long.

@@ -1,6 +1,6 @@
-// Runs each of the project's own tests once, in a process of its own: their tables and records fit together,
-// and lead far into the game. What they give the game is changed, comes twice, late or never. At some moment
-// a player who does anything at random goes on from where the test is.
+// Runs each test in tests/features and tests/shared once, in a process of its own: their tables and records
+// fit together, and lead far into the game. What they give the game is changed, comes twice, late or never.
+// At some moment a player who does anything at random goes on from where the test is.
 //
 //   mutate-tests [SEED [NAME]]
 //

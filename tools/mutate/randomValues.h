@@ -7,7 +7,8 @@
 
 #include "tools/generatedData.h"
 
-// Random values. Most numbers are small, so that ids in records and tables often match.
+// Random values. Most numbers are small or stand in numbersOfPlay, so that ids in records and tables often
+// match.
 namespace layer::mutate {
 
 extern std::mt19937 randomSource;
@@ -18,7 +19,8 @@ auto& anyOf(List& list) {
 }
 
 constexpr uint32_t smallIds = 8;
-inline std::vector<int64_t> numbersOfPlay;  // all numbers in the play or the tables that this round uses
+// all numbers in this round's play or in the test's tables; empty if tables are filled at random
+inline std::vector<int64_t> numbersOfPlay;
 
 double anyFraction();
 std::string anyText();

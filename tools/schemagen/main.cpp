@@ -30,9 +30,10 @@
 // Types are i8 u8 i16 u16 i32 u32 i64 u64, f32 real, flag, text, secret (a text that no log shows), lists in
 // [...] and inner records in (...). A field without a type is an i64. Only records that travel have numbers
 // of other widths: in tables they are i64 or real. "..." at the end stands for further fields that nobody
-// reads. To read one of them, name all fields ahead of it. What is based on a record that ends so may have
-// more fields as well. In C++ a type that is based on another one is the same type, unless it has fields of
-// its own, which need a type there; a message derives from its record.
+// reads. To read one of them in a record, name all fields ahead of it; the columns of a table are found by
+// their names. What is based on a record that ends so may have more fields as well. In C++ a type that is
+// based on another one is the same type, unless it has fields of its own, which need a type there; a message
+// derives from its record.
 #include <fstream>
 #include <iostream>
 #include <sstream>

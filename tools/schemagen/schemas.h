@@ -10,7 +10,8 @@
 
 // The records and tables that schema files define.
 
-// How a schema writes a type, its Kind in core/Schema.h, its C++ type and the fewest bytes it travels in.
+// How a schema writes a type, which is also its name in FieldKind (core/Schema.h), its C++ type and the
+// fewest bytes it travels in.
 struct Scalar {
   std::string_view name, cpp;
   unsigned least;

@@ -33,7 +33,8 @@ std::atomic<bool>* const marks = allocateShared<std::atomic<bool>>(markCount);
 
 std::string newFindings;  // what this process has found, for the one that waits for it
 
-// A child process. After the constructor both processes go on from here.
+// A child process. After Copy() both processes go on from there; after Copy(ask) only the parent does, as the
+// child answers and ends.
 class Copy {
  public:
   Copy() {

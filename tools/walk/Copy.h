@@ -36,6 +36,6 @@ std::optional<std::string> forkCopy();
 // Runs `count` tasks in processes of their own, several at once, so that none depends on another. One that
 // crashes or never ends is a finding: "crash" or "endless".
 void runInCopies(size_t count, const Function<void(size_t)>& run);
-bool isFirstToAsk(std::string_view what);  // true for the first process that asks this
+bool isFirstToAsk(std::string_view what);  // true only the first time that any process asks this
 
 }  // namespace layer::walk

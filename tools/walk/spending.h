@@ -26,7 +26,7 @@ void goThrough(
 
 // Whether the request costs something. In the chat only the loudspeaker and lines to other servers do.
 bool costs(const headless::Record& request);
-// The names of the requests since the last call that cost something.
+// The names of the requests that have gone out since the last call and cost something.
 std::set<std::string> takeSpending();
 bool isQuestion(std::string_view request);  // by its name: it only asks for something
 

@@ -116,7 +116,7 @@ class Watcher final : public Game::Meddler {
  public:
   Watcher(std::string file, std::string test) : file_(std::move(file)), test_(std::move(test)) {}
 
-  // Called when the test is over.
+  // Called when the test is over or presses the next button. A copy that still waits for an answer ends here.
   void end() const {
     if (awaited_) answerAsCopy("");
   }

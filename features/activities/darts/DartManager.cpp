@@ -110,8 +110,8 @@ List<ShopOffer> shopOffers() {
   };
   add(event().m_award_list, standing().m_self_list);
   add(event().m_cAward_list, standing().m_server_list);
-  // Shared goods come first, then the others, each by index. Goods that are sold out come last, in the
-  // opposite order.
+  // Shared goods come first, then the others, each by index. Goods that can't be had any more come last, in
+  // the opposite order.
   std::ranges::stable_sort(all, std::greater(), [](const ShopOffer& row) {
     const int64_t rank = 1000 - row.index + (row.isShared() ? 10000 : 0);
     return row.isTaken() || row.isSoldOut() ? -rank : rank;

@@ -69,7 +69,7 @@ struct ShopOffer {
   bool isShared() const { return mostOfAll != 0; }
   bool isTaken() const { return most && taken >= most; }
   bool isSoldOut() const { return mostOfAll && takenByAll >= mostOfAll; }
-  int64_t affordable() const;  // how many the player can take now
+  int64_t affordable() const;  // how many the player's points and own limit allow
 };
 List<ShopOffer> shopOffers();  // what can be bought first, and of that the shared goods
 

@@ -86,7 +86,7 @@ void triggerTalk() {
   if (isMine(0) && 0.22 <= share && share <= 0.24) once(run->sawItWeak, isWeak);
 }
 
-// In this fight the host ranks the fighters, as there is no server.
+// In this fight the host ranks the fighters, not the server.
 void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
   fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
   for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
-// The fight that teaches a new player the trial of the flame demon. It runs without the server: the host
-// plays the other fighters.
+// The fight that teaches a new player the trial of the flame demon. The host plays the other fighters and
+// ranks them, not the server.
 namespace layer::FlameDemonGuide {
 
 inline constexpr int64_t demon = 1305006;  // the id of the monster

@@ -330,7 +330,8 @@ static bool mayHaveLeftAndSays() {
   if (may) say("Login_notOver");
   return may;
 }
-// A second press waits for the answer to the first: the player may want to keep the cart that it brings.
+// A second press asks for nothing until the first is answered: the player may want to keep the cart that
+// comes.
 void refreshQuality() {
   if (!mayHaveLeftAndSays()) send(msg::U2GS_refreshQuality{anyCart});
 }

@@ -59,7 +59,7 @@ List<Reward> rewards();
 // A question on which players bet.
 struct BetQuestion {
   struct Option {
-    int64_t key = 0, count = 0;  // count: the players who have bet on it
+    int64_t key = 0, count = 0;  // count: how many have bet on it; 0 if the server doesn't count
     double odds = 0;
   };
   int64_t id = 0, chosen = 0, amount = 0;  // the option and amount of the player's own bet; 0: none

@@ -189,9 +189,9 @@ void winUnfought(const msg::ArenaRival& rival) {
 
 int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 
-// How many challenges the player can buy for a sweep. A VIP level that is only lent counts as well, as for
-// all purchases. Whoever has fought more often than they may by now, since they have lost a VIP level, can
-// buy none: the first ones would only make up for those fights.
+// How many challenges the player can buy for a sweep. A VIP level that is only lent counts as well, if the
+// table vipFun says so. Whoever has fought more often than they may by now, since they have lost a VIP level,
+// can buy none: the first ones would only make up for those fights.
 int64_t challengesForSale() {
   if (challengesLeft() < 0) return 0;
   return std::max<int64_t>(0, VipManager::valueOf(purchases) - boughtToday());

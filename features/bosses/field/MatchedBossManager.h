@@ -12,7 +12,7 @@ void requestStart();
 
 inline constexpr std::string_view changed = "WolrdBossChanged";
 const msg::GS2U_WolrdBossInfo& info();
-const msg::GS2U_MatchWorldBossResult& match();  // when the fight begins; 0: the player isn't matched
+const msg::GS2U_MatchWorldBossResult& match();  // m_startTime 0 or past: the player isn't matched
 
 inline const Screen<Callback<>> MatchedBossMainPanel{
     .path = "ui/WorldBossPanel/WorldBossMainPanel", .chain = Chains::matchedBossScreens};

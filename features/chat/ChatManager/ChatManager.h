@@ -23,7 +23,7 @@ inline constexpr std::string_view repeatingEnded = "AutoSendFinish";
 inline constexpr std::string_view chatCloses = "Chat_MainClose";  // asks the chat's screens to close
 inline constexpr std::string_view quickInputHides = "Chat_HideQuickInput";
 inline constexpr std::string_view privateLineCame = "Chat_ReceivePrivateMsg";  // an unread one
-// The map has chosen the channel in which the player speaks: that is the event's value.
+// The player has come to a map. The value is the channel in which they speak there.
 inline constexpr std::string_view voiceChannelChosen = "Chat_SeletMicChannel";
 // The player has another guild or team now, or none.
 inline constexpr std::string_view voiceChannelsChanged = "Chat_RefreshMICIcon";
@@ -131,7 +131,8 @@ std::string guildTag(int64_t rank);
 std::string teamTag(int64_t playerId);
 std::string_view tagBackground(int64_t channel);
 std::string channelColour(int64_t channel);
-// The sender's portrait. A tap shows that player; `way` closes the chat before and opens it again afterwards.
+// The sender's portrait. A tap shows that player, if they are of this server; `way` closes the chat before
+// and opens it again afterwards.
 Node addHead(Node parent, const ChatRecord& line, const WayBack& way = {});
 bool speechInputIsOpen();
 
@@ -160,7 +161,7 @@ class ChannelSwitch {
 // Whether lines also show in the composite channel and in the strip, and whether speech plays by itself.
 extern ChannelSwitch inComposite, inStrip, playsSpeech;
 bool showsInStrip(int64_t channel);
-bool stripFollowsChat();  // the strip shows the channel that the chat shows, whatever inStrip says
+bool stripFollowsChat();  // the strip shows the channel that the chat shows, not those chosen in inStrip
 void setStripFollowsChat(bool on);
 bool stripTellsSpeechChannel();  // the strip shows in which channel speech plays by itself
 void setStripTellsSpeechChannel(bool on);

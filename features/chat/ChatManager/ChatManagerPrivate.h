@@ -8,7 +8,7 @@ const ChatRecord& keepLine(ChatRecord line);        // adds the line to its chan
 std::string_view beginning(std::string_view text);  // as much of the text as a line may hold
 ChatRecord* findVoice(int64_t voiceKey, bool isPrivate);
 int64_t otherPlayerOf(const ChatRecord& line);    // the other player of a private line
-std::string maskBadWords(std::string_view text);  // also what the host's BlockKeywords() lets pass
+std::string maskBadWords(std::string_view text);  // those that the host's BlockKeywords() lets pass
 
 void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
 
@@ -19,7 +19,8 @@ inline List<int64_t> otherLink(OtherLink kind, int64_t about) { return {2, kind,
 
 inline constexpr std::string_view nobodyWrites = "-";
 struct ChannelLook {
-  std::string_view name, tag, shortTag, background, colour;  // keys of texts, but `background` is a picture
+  // Keys of texts, but `background` is a picture, and `colour` the key of a setup.
+  std::string_view name, tag, shortTag, background, colour;
   // The key of the setup that tells how many seconds the channel rests after a line; or nobodyWrites.
   std::string_view cooldown = {};
 };

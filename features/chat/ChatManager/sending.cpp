@@ -80,7 +80,8 @@ Floor floorOf(int64_t channel) {
   }
 }
 
-// A few lines a day are free. The others cost something: the player is asked before the first one of a day.
+// A few lines a day are free. The others cost something: the player is asked before each one, until they want
+// no more questions that day.
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (!mayWriteOrSays(Channel_CrossServer)) return;
   auto send = [text, link, receiver, sent] {

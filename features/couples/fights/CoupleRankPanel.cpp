@@ -18,7 +18,7 @@ namespace layer {
 using namespace CoupleManager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
-// The rankings of couples: three list couples, and three list single players.
+// The rankings of couples: in three a couple holds each place, in the others one player.
 namespace {
 
 constexpr ServerValue givenThisWeek{valueOfPlayer, 106};

@@ -21,7 +21,7 @@ bool isLoveTaskShown();  // a screen of the love tasks is open, or any question 
 
 void openLoveTaskSteps();
 void openLoveTaskStep(int64_t step);
-void openCalledTask();  // opens the step to which the partner has called the player, once they are in a city
+void openCalledTask();  // on arrival at a map: opens the step to which the partner has called the player
 void walkToTask(int64_t step);
 void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply);  // testers finish steps with it
 

@@ -99,7 +99,8 @@ class StepPanel final : public PanelScript, public QuickTapGuard {
   }
   void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
     const auto request =
-        asked<msg::U2GS_SubmitLoveTask>();  // nothing: the partner is too late for what was kept
+        // Empty: the server tells of the partner, who has finished the step, or isn't there.
+        asked<msg::U2GS_SubmitLoveTask>();
     if (!request || request->m_step == step_) done_ = !reply.m_errorCode;
     redraw();
   }

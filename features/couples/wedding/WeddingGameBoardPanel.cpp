@@ -23,7 +23,7 @@ struct Side {
   double shownFor = 0, speaks = 0;  // seconds since the challenge began; seconds that they still speak
 
   int64_t left() const { return math::floor(std::max(challengeTime - shownFor, 0.0)); }
-  // Two pictures take turns while the partner speaks.
+  // Two pictures take turns while the groom or the bride speaks.
   std::string picture() const {
     return math::floor(speaks * 2) % 2 ? "Atlas44/44_ic_YuYinBoFang" : "OboneTextures/SJ_YYss67";
   }

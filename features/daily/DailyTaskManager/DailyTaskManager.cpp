@@ -37,7 +37,7 @@ namespace layer {
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t openAnywaySwitch = 105;  // while it is on, the screen opens although the function is locked
+constexpr int64_t openAnywaySwitch = 105;  // on: the activities are listed even if the function is locked
 // This activity has a red dot each day until the player has seen it.
 constexpr int64_t activityLookedAtDaily = 37;
 constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";

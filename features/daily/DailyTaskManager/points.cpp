@@ -22,7 +22,7 @@ struct State {
   int64_t points = 0;
   List<Tier> tiers;
   std::map<int64_t, msg::TierClaim> claims;  // by tier
-  bool isNews = true;  // the rewards for a recharge are red even without one, as the player hasn't seen them
+  bool isNews = true;  // not seen yet: rewards for a recharge are red even if the player hasn't paid
   Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer;
 };
 AccountState<State> state;

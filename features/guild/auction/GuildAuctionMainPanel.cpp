@@ -62,7 +62,7 @@ struct LotsPage final : SalePage {
                                     : Markup::safe(lot.m_player_name));
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
-    const int64_t price = nextBid(lot);  // others may just have raised it
+    const int64_t price = nextBid(lot);  // kept for the press, as others may raise it meanwhile
     bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(price, money)));
     onPressOnceRead(bid, str(id, ' ', price), [id, times = lot.m_times, price] {
       pay(money, price, [id, times](int64_t) { bidForLot(id, times); });

@@ -90,7 +90,8 @@ const Hall& hall(int64_t activity) {
   return found ? *found : none;
 }
 
-// Lots on sale come first; among them those with the player's bid. A "~" puts the higher number first.
+// Lots on sale come first, and of these the ones sold in pieces. Of each kind, those with the player's bid
+// come first. A "~" puts the higher number first.
 void sort(List<msg::AuctionLot>& lots) {
   std::ranges::stable_sort(lots, {}, [&own = PlayerInfo::me().name](const msg::AuctionLot& lot) {
     const bool gone = isGone(lot);

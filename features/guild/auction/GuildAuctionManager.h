@@ -63,7 +63,7 @@ void askForRounds();
 const msg::GS2U_auction_group& group(int64_t id);
 bool isGone(const msg::AuctionGoods& goods);
 void setGone(msg::AuctionGoods& goods);
-void sort(List<msg::AuctionGoods>& goods);  // those on sale first; among them those with the player's bid
+void sort(List<msg::AuctionGoods>& goods);  // those on sale first, by currency, kind and the player's own bid
 void update(List<msg::AuctionGoods>& goods, const msg::AuctionGoodsChange& change);
 inline constexpr std::string_view bidText = "AutoExport1480", boughtText = "AutoExport1481";
 

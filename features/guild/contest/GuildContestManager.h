@@ -60,8 +60,8 @@ void askForContest();
 void enterContest();
 
 bool isAvailable();
-bool canJoinBattle();  // a battle is on, and the player isn't there yet
-bool isRed();          // they can join a battle, or take the reward of the ruling guild
+bool canJoinBattle();  // a battle is on, and the player isn't there yet; see also takesPart()
+bool isRed();          // canJoinBattle(), or the reward of the ruling guild waits for the player
 
 // ---- the battle ----
 

@@ -241,7 +241,7 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
                         GS2U_GuildGuardInfo_Update, GS2U_GuildGuardRankReslutInfo, GS2U_GuildGuardOpenSync,
                         GS2U_GuildGuardAcIsSettle};
 
-// Called by the host, as the map and its fight go on.
+// Called as the map and its fight go on.
 
 void openBattlePanel(int64_t /*map*/) { GuildDefenceBattlePanel.Open(); }
 void rememberBuilding(int64_t monsterId, int64_t id64) {

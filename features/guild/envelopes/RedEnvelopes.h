@@ -12,14 +12,15 @@ enum Kind : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 };
 inline constexpr int64_t tooLate = 126204;  // the server's error code when others have emptied it
 inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
 // The envelopes that can be opened where the player is: those of the camp only there, those of a wedding only
-// in its hall. They come in the order in which they were sent.
+// in its hall. They come in the order in which they were sent, but those that the server has refused to hand
+// over come last.
 int64_t countHere();
 LookupResult<msg::RedEnvelope> envelopeHere(int64_t place = 0);
 void removeEnvelope(int64_t id);
 void showWaiting();   // offers the first one to the player
 void offerAgain();    // offers it anew: another one has come, or the player is on another map
 void leaveForCamp();  // the player goes to the camp: drops those of a wedding
-void askToOpen(const msg::RedEnvelope& envelope);  // opens it if the server still has something in it
+void askToOpen(const msg::RedEnvelope& envelope);  // opens it, or tells the player why it doesn't open
 // command: for an envelope of a wedding, what the player has said to get it.
 void takeRedEnvelope(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // the reply that is being handled is about this one

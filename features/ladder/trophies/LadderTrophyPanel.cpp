@@ -25,7 +25,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the player has chosen on the screen. It stays so until another character logs in.
+// What the player has chosen on the screen. It stays so until the next login.
 struct Visit {
   int64_t cup = 0;
   int64_t page = byLevel;

@@ -106,7 +106,8 @@ Gain levelGain(int64_t cup) {
 
 namespace {
 
-// Adds to a meal for the next level as many of its last item as the player has, or as the last level takes.
+// Adds to a meal for the next level as many of its last item as the player has, or as it takes to reach the
+// last level.
 void fillToTheTop(Meal& meal, const Raise& next) {
   if (meal.items.empty()) return;
   double missing = double(next.fullExp) - double(next.exp);

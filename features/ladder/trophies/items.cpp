@@ -18,7 +18,7 @@ namespace LadderTrophyManager {
 namespace {
 
 struct Cards {
-  std::map<int64_t, Trophy> celebrated;  // trophies as they were when their card was last shown
+  std::map<int64_t, Trophy> celebrated;  // trophies as they were when they last deserved a card
   int64_t usedItemOf = 0;                // the trophy whose grade the item being used raises
 };
 AccountState<Cards> cards;
@@ -42,8 +42,8 @@ void celebrate(const Trophy& now) {
 
 namespace {
 
-// An item gives a trophy with a stage and a grade. If the player's own has reached these, they
-// get something else for the item.
+// An item gives a trophy with a stage and a grade. If the player's own has reached either of them, they get
+// something else for the item. If the item's stage is 1, only the grade counts.
 std::optional<Growable::DuplicateOffer> duplicateOffer(int64_t itemId) {
   const Trophy item = trophyOfItem(itemId);
   const auto has = owned(item.cup);

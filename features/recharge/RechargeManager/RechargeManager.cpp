@@ -57,7 +57,7 @@ struct State {
 };
 AccountState<State> state;
 
-// The browser wants all characters but letters encoded, and a plus for a blank.
+// The browser wants all characters encoded but letters, digits, dots and hyphens, and a plus for a blank.
 std::string encoded(std::string_view text) {
   std::string all;
   for (const char letter : text) {
@@ -223,8 +223,8 @@ void buyLifeCard(int64_t id) {
 
 void allowNextPurchase(std::string_view family) { state->bought.erase(std::string(family)); }
 
-// The store's window may have put the game to sleep. Then the map loads anew and closes this screen, so it
-// has to open once more.
+// The store's window may have put the game to sleep. Then the map loads anew and closes RechargeSuccessPanel,
+// so it has to open once more.
 static void showPaid() {
   if (state->unread.empty()) return;
   PopupManager::openInTurn(

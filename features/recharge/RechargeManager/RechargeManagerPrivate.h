@@ -20,7 +20,7 @@ struct ProductFamily {
   int64_t item = 0;
   std::initializer_list<OwnProduct> own = {};
   bool countsDiamonds = false;  // the command for testers tells its price in diamonds
-  bool oneHoldsOthers = false;  // after a purchase all of them wait until allowNextPurchase()
+  bool oneHoldsOthers = false;  // after a purchase all wait for allowNextPurchase(), 10 seconds at most
 };
 const ProductFamily* familyOf(std::string_view code);  // nullptr for packs of diamonds
 

@@ -237,7 +237,7 @@ Bonus bonusOf(std::string_view item) {
   if (pack == all.end() || !rebateData.Get(payingPlatform())) return {};
   const auto rebate = rebateFor(payingPlatform(), pack->amount);
   if (!rebate) return {};
-  const int64_t place = pack - all.begin();  // its bit in rechargeFlags tells whether it was ever bought
+  const int64_t place = pack - all.begin();  // its bit in rechargeFlags: whether the first bonus is used up
   const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeFlags >> place & 1) && rebate->first > 0;
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }

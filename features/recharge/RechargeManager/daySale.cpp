@@ -50,7 +50,7 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
   renewProducts();
 }
 
-// The function counts as locked while there is nothing for the player to buy.
+// The function counts as locked until its entrance can show.
 void markOpenUnlessHidden() {
   if (GuideManager::isServerOpen(gate.functionId) && !isDaySaleHidden())
     GuideManager::markOpen(gate.functionId);

@@ -70,7 +70,8 @@ class Panel final : public PanelScript {
     showResult(node.child("Result"), isOver(match()), match().m_winner == fighter.m_player_id);
   }
 
-  // Shows the latest of the match. Once it is being fought, the player is taken there, if they have set that.
+  // Shows the latest of the match. Once it is being fought, the player is taken there, unless they have
+  // turned that off.
   void GS2U_GetGodFightInfoRet(const msg::GS2U_GetGodFightInfoRet& all) {
     const auto found = lookUp(all.m_rounds, match().m_fight_id, &msg::GodMatch::m_fight_id);
     if (!found) return;

@@ -21,11 +21,12 @@ struct LayeredState {
   std::map<int64_t, msg::ActivityBaseRecord> activities;  // by id
   std::string name;                                       // the name of the activity that came last
   List<msg::LayeredDrop> drops;
-  bool buysAtOnce = false;  // the player doesn't want to be asked again before an entry is bought
+  bool buysAtOnce = false;  // the player doesn't want to be asked again before money pays for missing items
   msg::LayeredAsk entered;  // the activity that the player has entered last
   std::optional<msg::LayerInfo> layer;
   std::map<int64_t, msg::LayerBoss> bosses;
-  // atGate: the player stands at the gate to the next layer. wasReady: they had enough keys for it before.
+  // atGate: the player stands at the gate to the next layer. wasReady: since they entered, they have once had
+  // enough keys for a gate.
   bool atGate = false, wasReady = false;
 };
 
@@ -114,9 +115,9 @@ class LayeredActivity {
   };
   Keys keys() const;  // for the next layer
   const std::map<int64_t, msg::LayerBoss>& bosses() const { return state_->bosses; }
-  void goToNextLayer();  // walks to the gate; a player who is there already is asked whether to go on
+  void goToNextLayer();  // leads to the gate; a player who is there already is asked whether to go on
   void setAtGate(bool there) { state_->atGate = there; }
-  bool noteEnoughKeys();  // true once, when the player has enough keys for the first time
+  bool noteEnoughKeys();  // true once in each visit, when the player first has enough keys
   void openGateDialogue();
 
   void hear(const msg::GS2U_sendActivityBaseListEx& list);
@@ -164,7 +165,7 @@ inline const Screen<LayeredActivity*> LayeredDropPanel{
     .path = "ui/LayeredActivity/LayeredDropPanel", .chain = 200, .layer = 2};
 inline const Screen<RunEnd> LayeredResultPanel{
     .path = "ui/LayeredActivity/LayeredEndResultPanel", .chain = 200, .layer = 2};
-// Beside the main screen.
+// Beside the fight.
 inline const Screen<LayeredActivity*> LayeredProgressPanel{
     .path = "ui/LayeredActivity/LayeredBattlePanel", .chain = 100, .later = true};
 inline const Screen<LayeredActivity*> LayeredGatePanel{

@@ -57,7 +57,7 @@ class MainPanel final : public PanelScript {
     send(msg::U2GS_requestActivityBaseinfoEx{});
   }
   WayBack wayBack() override { return activity_->way(record_.m_id); }
-  void update(double dt) override {  // the list of drops scrolls upwards by itself, again and again
+  void update(double dt) override {  // the list of drops scrolls upwards once, and again when it has changed
     const Node lines = child("DropRecordList/Grid");
     const double seconds = 2.0 * static_cast<double>(drops_.size() + 1), below = -82;
     risen_ = std::min(risen_ + dt / seconds, 1.0);

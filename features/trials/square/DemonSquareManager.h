@@ -15,7 +15,7 @@ struct Settings {
   int64_t passId = 0, passesPerEntry = 0;  // a pass is an item that entering costs
   // The counter that items for more runs name, and the VIP function that limits how many can be bought.
   int64_t runCounterId = 0, vipFunctionId = 0;
-  int64_t mergePrice = 0;                                          // gold for each further run that is merged
+  int64_t mergePrice = 0;                                          // bound diamonds for each further run
   int64_t lockSeconds = 0, levelWithoutLock = 0, unlockPrice = 0;  // see secondsLocked()
 };
 Settings currentSettings();
@@ -29,8 +29,8 @@ void buyMoreRuns(int64_t times = 1);
 void enterAlone();  // without a team
 void formTeam();    // leads to the team screen
 
-// After each visit the player has to wait before they can enter again. They can pay bound diamonds for it,
-// and from some level on they needn't wait.
+// From each entry on the player has to wait lockSeconds before they can enter again. They can pay bound
+// diamonds for it, and from some level on they needn't wait.
 int64_t secondsLocked();  // the seconds left to wait
 void payToUnlock();
 inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
@@ -50,7 +50,7 @@ int64_t inspireAddition();            // percent of attack that all inspires add
 
 // After the square.
 bool isWon();                     // the last fight was won
-void setOffersRuns(bool checks);  // the next time it opens, the entry screen offers more runs if none is left
+void setOffersRuns(bool checks);  // after a victory the entry screen then offers more runs if none is left
 bool offersRuns();
 
 // What the entry screen offers at once as it opens, if the last fight was won.

@@ -27,7 +27,7 @@ std::string needsText(int64_t mapId);  // in green what is met, in red what isn'
 std::optional<OpenWindow::Hours> altarHours(int64_t second);
 int64_t secondsToAltarFight();  // 0 during the fight, and while the next one is too far off to be announced
 void walkToAltar();
-std::string curseResetTimes();  // "9:00,21:00"
+std::string curseResetTimes();  // "09:00,21:00"
 
 struct RelicsVisit {
   int64_t mapId = 0, bossId = 0;

@@ -35,7 +35,7 @@ enum BorderType : int64_t { noBorder, own, anothers };
 int64_t borderHere();
 int64_t sideOfBorder();  // 1: the border that the player entered last belongs to their side
 
-// Ways between the city and the borders. The player first walks to the gate of another server's border.
+// Ways between the city and the borders. From another server's border the player first walks to its gate.
 bool isHeldByWeddingAndSays();  // the player's own wedding goes on, which they may not leave: they read so
 bool leaveBorder(bool withTips = false);  // false: the player isn't on another server's border
 void walkToGate();
@@ -43,7 +43,8 @@ void headForCity();
 void goToCity();                    // asks the server at once, without a walk
 void enterBorder(int64_t server);   // also without a walk
 void walkToGateOf(int64_t server);  // walks to the gate in the city that leads to that border
-// Goes to the server's border, by the gates where needed, or to a map if one is given.
+// Goes to the server's border, by the gates where needed, or to a map if one is given. From another server's
+// border a map can't be reached: then the player goes to the city.
 void goToServer(int64_t server, int64_t mapId = 0);
 void goToStatues();
 

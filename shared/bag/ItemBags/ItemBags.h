@@ -48,7 +48,7 @@ class OwnsBags : public Registered<OwnsBags> {
 // reference are valid until the server's next message: keep their ids.
 namespace ItemBags {
 
-// Event: the player has other things than before, whether some have changed or whole bags came anew.
+// Event: the bags have changed, or how often items can still be used today.
 inline constexpr std::string_view itemsChanged = "ItemBagBaseClass_Changed";
 
 const List<BagItemRecord>& itemsIn(int64_t bag);    // unsorted; see sortAsInBag()
@@ -56,8 +56,8 @@ LookupResult<BagItemRecord> findStack(int64_t id);  // in any bag
 int64_t bagOf(int64_t id);                          // the bag that the stack is in, or -1
 int64_t itemOfGone(int64_t id);    // the item of a stack that the player doesn't have any more
 int64_t changeCount(int64_t bag);  // another number each time that this bag has changed
-// The bags that countOf() looks into. What features keep in bags of their own, such
-// as worn pieces, isn't counted.
+// The normal bag, the store, and the bags of some features. countOf() looks into no others, unless one is
+// named.
 std::map<int64_t, const List<BagItemRecord>*> countedBags();
 std::optional<bool> isBound(int64_t id);  // nothing if the player has no such stack
 
@@ -70,7 +70,7 @@ int64_t unlockedCells(int64_t bag);          // 50 until the server has told the
 int64_t freeCells(int64_t bag);
 
 // How many the player has of an item or currency; what has run out doesn't count. Only one bag is looked
-// into: `bag`, or else the one in which such items lie, unless that belongs to a feature (countedBags).
+// into: `bag`, or else the one in which such items lie, unless countedBags() doesn't have it.
 int64_t countOf(int64_t itemId, int64_t bag = 0);
 // Also counts what has run out, and looks into the bag of the feature that the item belongs to.
 int64_t countInOwnBag(int64_t itemId, int64_t bag = 0);

@@ -126,7 +126,7 @@ void activate(const Used& used) {
   used.useOne();
 }
 
-// Opens the screen that shows what a card makes grow, and uses it there.
+// Opens the screen that shows what a card makes grow. It is used there if the player agrees.
 void openCard(const Used& used) {
   WayBack way = wayFromBag();
   CommonUI::GrowthCardPanel.Open(

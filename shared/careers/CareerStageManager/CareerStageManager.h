@@ -27,12 +27,14 @@ bool hasNext();                                           // false once the play
 int64_t nextStage();                                      // the last stage once all are reached
 std::string nameOfCareer(int64_t career, int64_t stage);  // also for other players
 LookupResult<ChangeRoleRow> rowOf(int64_t stage);         // for the player's career
-Pattern figureAt(int64_t stage);                          // the player's figure, dressed as the stage is
+Pattern figureAt(int64_t stage);                          // the player's figure, in that stage's equipment
 struct StageSkill {
   SkillOffer skill = {};
   int64_t stage = 0;  // the stage that gives the skill
 };
-List<StageSkill> nextSkills();  // stages give skills for two places: the current or next one for each
+// Stages give skills for two places. For each: the skill that the current stage gives, or else the next one
+// to come.
+List<StageSkill> nextSkills();
 
 bool tasksAheadAreDone();  // the tasks ahead of the next stage are done, so its own tasks count
 bool mayPreview();         // the player may look at the next stage before that

@@ -24,7 +24,7 @@ namespace CareerStageManager {
 namespace {
 
 constexpr int64_t towardElements = 3620604, testOfElements = 3620605;  // ids of tasks
-constexpr int64_t highestElement = 10, allLevels = 12;  // the last level of an element, and of any gem
+constexpr int64_t highestElement = 10, allLevels = 12;  // an element's last level, and the highest of any gem
 
 // The trial of a stage: which gems are raised in it, and how.
 struct Trial {

@@ -28,7 +28,7 @@ inline bool isCompanionEquipment(int64_t itemId) {  // the equipment of pets, mo
 
 // Heroes, mounts, wings and talismans are items, too. Some usable items also count as a hero or
 // a mount: using them gives one.
-inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detailed types of such usable items
+inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detailed types of usable items
 inline bool isUsedFor(int64_t itemId, int64_t detailedType) {
   return isOfType(itemId, ItemType::usable) && ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
 }

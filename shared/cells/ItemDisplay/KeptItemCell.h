@@ -25,7 +25,7 @@ class KeptItemCell {
   CellParts parts_;
 };
 
-// The same, without effects and with a lock on bound items.
+// The same, without effects, and with a lock unless the item is told to be unbound.
 class QuickItemCell : public KeptItemCell {
  public:
   using KeptItemCell::KeptItemCell;

@@ -144,7 +144,7 @@ void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
 
 // Tags
 
-constexpr int64_t lastSibling = 1000;  // puts a node behind all its siblings
+constexpr int64_t lastSibling = 1000;  // makes a node the last of its siblings
 
 void markIfFragment(Node cell, int64_t itemId) {
   if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;

@@ -5,9 +5,11 @@
 // Texts and icons for attributes, skills and heroes.
 namespace layer::Prefabs {
 
-// An attribute's value as players read it: some are percentages, which the server tells in 1/10000.
+// An attribute's value as players read it. Some are percentages: the server tells them in 1/10000, or as a
+// value v that shows as v / (10000 + v).
 std::string attributeValueText(int64_t attributeId, int64_t value);
-double attributeNumber(int64_t attributeId, int64_t value);  // without the "%", for texts that have it
+// The same without the "%", for texts that have it; but of the latter kind a fraction, such as 0.5 for 50%.
+double attributeNumber(int64_t attributeId, int64_t value);
 
 enum SkillType { skill = 1, skillCorrection, attribute };
 std::string skillIcon(int64_t type, int64_t id);

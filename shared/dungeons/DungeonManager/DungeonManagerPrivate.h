@@ -9,7 +9,7 @@ namespace layer::DungeonManager {
 inline constexpr int64_t resourceField = 2450003;
 
 Map& mutableMap();
-void cancelStartCountdown();  // the countdown to the start of the fight doesn't show any more
+void cancelStartCountdown();  // the countdown to the start of the fight doesn't begin any more
 
 void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& news);
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& news);

@@ -31,7 +31,7 @@ void openBestDungeon();
 int64_t bestDungeon();
 void openStoryBox();       // the last box of chapterWithBox(), or of the chapter that the player has reached
 int64_t chapterWithBox();  // the first chapter whose last box can be opened, or 0
-void continueStory();      // works on the task of the story; whoever is on another map first leaves it
+void continueStory();      // works on the task of the story; whoever is on another map only leaves it
 
 // The dungeons that the story's screens highlight: the one that was asked for, and the one that the current
 // task is about. The second is never beyond what the player has reached.
@@ -42,8 +42,8 @@ const PointedDungeons& pointedDungeons();
 int64_t chosenChapter();  // the chapter on the screen
 void showChapter(int64_t number);
 
-// Other dungeons and fights. If the function is locked, the player reads why. `openWorldBosses` and
-// `openArena` take 0 only.
+// Other dungeons and fights. If the function is locked, the player reads why; only openArtifacts() and
+// openHavoc() open in any case. `openWorldBosses` and `openArena` take 0 only.
 void openTeamDungeons(int64_t dungeonId, Callback<> back = {});  // 0: asks the server for their list first
 void callTeamByChat(int64_t dungeonId, const WayBack& way);  // invites whoever reads the chat to this dungeon
 void openWorldBosses(int64_t id, Callback<> back = {});

@@ -9,7 +9,8 @@
 // What the host tells of the fight, and what VIP levels add to the experience that it gives.
 namespace layer::DungeonWays {
 
-// The host calls these (host/calls.md); each raises an event of DungeonWays.h.
+// The host calls these (host/calls.md). Each raises an event; DungeonWays.h names all but that of
+// tellTotalExp().
 void tellInspired();
 void tellInspireBought(int64_t playerId, int64_t errorCode);
 void tellAllInspired(int64_t errorCode);
@@ -22,8 +23,8 @@ void openInspire();  // stays closed while inspiration is bought by itself (Insp
 void openGuidedInspire();
 void openAssistInspire();
 
-// A line on the screen of a story dungeon: the experience that the player's VIP level adds, or that the next
-// one would. Pressing it leads to where they can change that, if `press` is set.
+// A line on the screen of a story dungeon that tells how to gain more experience: by renewing a VIP level
+// that has run out, by a higher one, or else by a privilege. Pressing it leads there, if `press` is set.
 struct VipLine {
   std::string text;
   Callback<> press = {};

@@ -47,7 +47,7 @@ struct Visit {
 MapState<Visit> visit;
 
 struct State {
-  int64_t step = 0;  // counts the purchases made by themselves: answers to earlier ones come too late
+  int64_t step = 0;  // number of the latest automatic purchase: answers to earlier ones are ignored
   std::map<std::pair<int64_t, int64_t>, double> due;  // by player and column: when mayBuy() is true again
 };
 AccountState<State> state;
@@ -161,7 +161,7 @@ void buyNextFrom(size_t first) {
       price.item, math::product(price.count, visit->purchase->merged), answered, asks);
 }
 
-bool noteFirstToday() {  // on these two maps it is bought only once a day; on others always
+bool noteFirstToday() {  // on these two maps only the day's first visit counts; elsewhere it is always true
   const int64_t ai = DungeonManager::map().ai;
   if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
   const std::string mark = str("AutoInspire", ai);

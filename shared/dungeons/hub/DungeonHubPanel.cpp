@@ -20,7 +20,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The frame of the hub with its tabs. Each tab shows a screen of its own beside them.
+// The frame of the hub with its tabs. The screen of the chosen tab shows beside them.
 class HubPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {

@@ -15,7 +15,7 @@ enum DungeonType : int64_t {
   treasureDungeons = 17
 };
 
-// A screen that lists all dungeons of one type. The player can only enter them one after the other.
+// A screen that lists all dungeons of one type. The player can enter those up to `furthest`.
 struct DungeonList {
   int64_t type = 0;
   std::string_view titleKey = {};

@@ -149,7 +149,8 @@ void DungeonPage::reset() {
   auto reset = unlessChanged(costs, [id = id_] { StoryDungeonManager::U2GS_ResetMainFightCount(id); });
   CommonNotice::askToConfirm(
       phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = wayBack()] {
-        if (!canReset(id)) return say("FB_RunsLeft", StoryDungeonManager::runsLeftToday(id));  // a new day's
+        // A new day may have brought runs while the question was open.
+        if (!canReset(id)) return say("FB_RunsLeft", StoryDungeonManager::runsLeftToday(id));
         PriceLadder::pay(price, reset, around);
       });
 }

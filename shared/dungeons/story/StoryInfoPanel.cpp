@@ -6,8 +6,8 @@
 namespace layer {
 namespace {
 
-// Shows during a fight in a dungeon of the story or an elite one: the conditions for
-// stars, and what the VIP level adds.
+// Shows during a fight in a dungeon of the story or an elite one: the conditions for stars, and how to gain
+// more experience.
 class InfoPanel final : public PanelScript {
   Controls controls() override {
     const std::string vip = "panel/DetailPanel/Panel/VIP";

@@ -103,14 +103,15 @@ std::string whyNotWear(const msg::EquipPiece& piece);  // empty: the player can 
 std::string whyNotWear(int64_t itemId);
 // True if it is better than the piece in its place, or nothing is worn there.
 bool beatsWorn(const msg::EquipPiece& piece);
-List<int64_t> bestPieces();  // the pieces in the bag that beat the worn ones
+// For each position the best piece in the bag that the player can wear, if it beats the worn one.
+List<int64_t> bestPieces();
 void wear(int64_t uid);
 void takeOff(int64_t uid);
 void offerBest();                                   // offers the player to wear bestPieces()
 int64_t countWorn(int64_t quality, int64_t order);  // of at least that quality and order
 
-// Smelting turns pieces, and lord's rings, into experience of the forge. These settings of the player choose
-// pieces automatically.
+// Smelting turns pieces, and lord's rings, into experience for the player's smelting level. These settings of
+// the player choose pieces automatically.
 enum SmeltingSetting : int64_t {
   highestQuality = 1,
   highestOrder,  // for this one and the next 0 means any
@@ -125,7 +126,8 @@ bool holdsSmeltable(int64_t chestId);  // the chest can give something that can 
 int64_t smeltingCode();
 bool isForSynthesis(int64_t order, int64_t quality, int64_t stars);
 List<msg::BagItemRecord> smeltablePieces();  // lord's rings, and pieces that the server has told
-// All smeltable rings, and the pieces that the settings choose, but none that is better than the worn one.
+// All smeltable rings, and the pieces that the settings choose, but none for the player's career that is
+// better than the worn one.
 List<int64_t> piecesToSmelt();
 // `then` is called with false if the server refuses or doesn't answer, or if nothing was sent.
 void smelt(const List<int64_t>& uids, Callback<bool> then = {});

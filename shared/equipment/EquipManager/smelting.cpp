@@ -69,8 +69,8 @@ bool holdsSmeltable(int64_t chestId) {
   const auto goods = allCosts(ItemData.Get(chestId).orEmpty().UseParam4);
   return std::ranges::any_of(goods, [](const Cost& good) { return smeltExp(good.item) > 0; });
 }
-// The lowest four bits hold the quality, the next eight the order and the next four the stars. For order and
-// stars all bits set mean any.
+// The lowest four bits hold the quality, or 0 for one above 4; the next eight hold the order and the next
+// four the stars. For order and stars all bits set mean any.
 int64_t smeltingCode() {
   constexpr int64_t bestThatGoes = 4;
   const int64_t quality = smeltingSetting(highestQuality), order = smeltingSetting(highestOrder),

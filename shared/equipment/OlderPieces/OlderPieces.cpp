@@ -79,7 +79,8 @@ int64_t firstWorn(Is is) {
   return 0;
 }
 
-// Fills in the quality and grade of a piece from its item if the server has left them out.
+// Fills in the quality and grade of a piece from its item if the server has left them out. Above grade 10 the
+// quality is always 6.
 EquipmentRecord prepared(EquipmentRecord piece) {
   if (piece.m_chara < 0) {
     auto row = ItemData.Get(piece.m_cfgID);
@@ -110,7 +111,7 @@ void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBe
   SoulLinkActive.Open({.title = ScriptCallHost::phrase("SoulLinkActive_Title"), .sections = {section}});
 }
 
-// The weapon and the body show only without a fashion over them.
+// The weapon and the body don't show under a fashion.
 void dress(const EquipmentRecord& piece, bool on) { LocalPlayer::EquipWithEquipment(piece.m_cfgID, on); }
 bool isCovered(int64_t position) {
   return (position == weapon - 1 && OlderFashions::fashionWornAt(1)) ||

@@ -36,7 +36,8 @@ std::map<int64_t, EquipmentRecord> piecesByPlace();
 // If there are two for a moment, the one put on last.
 LookupResult<EquipmentRecord> pieceWornAt(int64_t place);
 bool isWornByPlayer(int64_t id);
-int64_t firstOfQuality(int64_t leastQuality);  // the id of the first worn piece of that quality; 0: none is
+// The id of the first worn piece of at least that quality; 0: none is.
+int64_t firstOfQuality(int64_t leastQuality);
 // The id of the first worn piece that can have stars; 0: none can.
 int64_t firstForStars();
 int64_t countWornOfSuit(int64_t id);  // how many pieces of its suit the wearer of that piece has on

@@ -62,8 +62,8 @@ bool canMakeFashion();     // there are fragments enough for a fashion
 bool canRaiseFashion();
 bool careersAreRed();
 
-// What can be done to a worn piece of the older equipment.
-// A breakthrough comes next; due: but the player can't pay for it yet.
+// What can be done to a worn piece of the older equipment. Break tells whether a breakthrough comes next;
+// due: the player can't pay for it yet.
 enum class Break { none, possible, due };
 struct Strengthening {
   bool can = false;
@@ -72,7 +72,7 @@ struct Strengthening {
 Strengthening strengtheningOf(const msg::EquipmentRecord& piece);
 int64_t fodderQuality();  // strengthening uses up spare pieces of at most this quality
 bool canRaisePotential(const msg::EquipmentRecord& piece);
-// Empty: its potential can't be raised any further.
+// Empty: its potential can't be raised.
 List<Cost> potentialCosts(const msg::EquipmentRecord& piece);
 bool canRefine(const msg::EquipmentRecord& piece);
 bool canRaiseStars(const msg::EquipmentRecord& piece);

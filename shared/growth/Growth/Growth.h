@@ -37,7 +37,7 @@ class Growth;
 //   asks<mounts, GrowthStep::star, msg::U2GS_MountNewAddStar, msg::GS2U_MountNewAddStarRet>()
 struct GrowthRequest {
   GrowthStep step;
-  bool (*ask)(const msg::GrowthAsk&);  // sends it; false if the last one still waits for its answer
+  bool (*ask)(const msg::GrowthAsk&);  // sends it; false: it was held back
   Handlers answer;
 };
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
@@ -131,7 +131,7 @@ struct GrowthState {
   std::optional<List<GrowthRecord>> all;
   std::map<int64_t, int64_t> places;  // the position of each record in `all`, by its id
   int64_t chosen = 0;
-  std::map<int64_t, int64_t> bonds;   // levels of the bonds, by rarity
+  std::map<int64_t, int64_t> bonds;   // bond -> its level
   std::map<int64_t, int64_t> forged;  // place of the forge -> the record that gives its skill
   struct {
     int64_t id = 0;
@@ -197,7 +197,7 @@ class Growth {
 
   // The next step of a record. If the player doesn't own it, the step `star` unlocks it.
   Raise nextRaise(GrowthStep step, const GrowthRecord& record) const;
-  // Awakens one of its elements, 1 to 6. The first comes before the next four, and all five before the last.
+  // Awakens one of its elements, 1 to 6. The sixth comes last, the others in any order.
   Raise nextElement(const GrowthRecord& record, int64_t type) const;
   bool canGrade(const GrowthRecord& record) const;
   // Each rarity has a bond: bond 1 belongs to rarity 0. It can rise if the player owns enough of that rarity.
@@ -229,7 +229,8 @@ class Growth {
   // The sums of all that the player owns, for a screen.
   Sections totals() const;
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside the attributes of its soul
-  // What a bond adds: a share, in 1/10000, of the attributes of all records of its rarity.
+  // What the bond with that attribute adds: a share, in 1/10000, of what the player's records of its rarity
+  // add by their levels.
   PropertyList bondAttributes(int64_t attributeId, double value) const;
 
   // The skills that records offer for the places of the spirit, in the order of the screens.

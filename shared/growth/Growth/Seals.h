@@ -12,8 +12,9 @@
 namespace layer {
 
 // All seals of one line: souls, or runes. The player wears them in places, the last of which is for cores,
-// and never two of the same type. Worn seals grow by level, star and stage. Loose ones can be resolved into
-// materials, if the player wants it also automatically when the bag is full.
+// and never two of the same type. Worn seals grow by level, star and stage. Loose ones with a single
+// attribute can be resolved into materials. If the player wants it, the poorest are resolved automatically
+// when the bag gets full.
 class SoulsOrRunes {
  public:
   struct Texts {  // the reasons why a seal can't be put on
@@ -51,7 +52,7 @@ class SoulsOrRunes {
     void (*separate)(const msg::SealAsk&);
   };
   explicit SoulsOrRunes(Kind kind) : kind(kind) {}
-  // Fills in a seal of which the server has told nothing: it is new, at level 1.
+  // Completes a record: a seal has at least level 1, a material 0, and a loose seal has no place.
   static void complete(msg::Seal& seal);
   const Kind kind;
 
@@ -99,7 +100,7 @@ class SoulsOrRunes {
   void openGrowthIf(bool isOpen, int64_t page, Callback<> back) const;
   void openResolve() const;
   bool resolvesItself() const;
-  bool resolvePoor() const;  // resolves the seals that are worth least; false: there are none
+  bool resolvePoor() const;  // resolves the poorest seals; false: there are none, or isToldOrAsks() is false
 
   static constexpr std::string_view changed = "CheckRuneRedPoint";
 
@@ -111,7 +112,7 @@ class SoulsOrRunes {
   List<ItemCellData> resolveGains(const List<int64_t>& uids) const;
 };
 
-// Sends a request under the name that it has for a line.
+// Sends a request as the message that souls, or runes, have for it.
 template <class Ask>
 void sendSealRequest(const msg::SealAsk& ask) {
   send(Ask{ask});

@@ -67,7 +67,7 @@ void Open();
 void hidePush();
 void setPushVisible(bool shows);  // false: a screen with a 3D model shows, and the pushes wait
 bool isCovered();                 // setPushVisible has hidden the pushes
-void holdBack(bool holds);        // true: only showFirstPush(true) shows a push from now on
+void holdBack(bool holds);        // true: from now on showFirstPush() only works if forced
 
 std::optional<Push> firstPush();  // drops those before it that are of no use any more
 void dropFirst();
@@ -76,7 +76,7 @@ void showFirstPush(bool force = false);
 void use(const Push& push);  // does what is offered
 void clearAll();             // drops all pushes; the next map looks through the bags again
 
-// Run on each new map. The first time all bags are looked through, later only the items that offerRemembered
+// Run on each new map. The first time the bags are looked through, later only the items that offerRemembered
 // offers: those for which the player's level was too low.
 void lookThroughBags();
 void offerRemembered();

@@ -61,7 +61,7 @@ struct Player : Me, Purse {
   int64_t headID = 0;
   int64_t ownSuitLevel = 0;
   int64_t cloakLevel = 0;
-  // The levels to which the worn equipment is strengthened and refined. They show on the player's model.
+  // The master levels of the worn equipment, for strengthening and refining. They show on the player's model.
   int64_t strengthened = 0;
   int64_t refined = 0;
   int64_t potentialHp = 0;
@@ -142,7 +142,8 @@ void setBattleValue(int64_t value);
 void showBattleValueChange(int64_t before, int64_t now);
 void holdBattleValue(bool lock);  // true: the notice of a risen battle value waits until a call with false
 
-// Run `changed` when the player's record, or a battle property, changes. Each has one follower: the newest.
+// followRecord runs `changed` when the player's whole record has come, followBattleProps when battle
+// properties change. Each has one follower: the newest.
 [[nodiscard]] Subscription followRecord(Callback<> changed);
 [[nodiscard]] Subscription followBattleProps(Callback<> changed);
 

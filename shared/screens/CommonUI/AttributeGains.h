@@ -19,7 +19,7 @@ std::string lastGainText(const AttributeRows& now, const AttributeRows& before);
 
 struct GainTexts {
   Node race, name, value;
-  Node attribute;  // holds the name and the value; it hides if the gain is a bonus against races
+  Node attribute;  // holds the name and the value; it hides without a gain, and for a bonus against races
 };
 // Writes the first attribute that has risen.
 void showFirstGain(const AttributeRows& now, const AttributeRows& before, const GainTexts& texts);

@@ -14,13 +14,14 @@ namespace layer::CommonUI {
 // for a whole list showItemCells.
 using ItemDisplay::Cell;
 Cell showItemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way = {});
-Cell showItemWithTip(  // large tips for what grows or is worn
+Cell showItemWithTip(  // large tips for pets, mounts, titles and a few others
     Node parent, const ItemCellData& item, const WayBack& way = {});
 
 ItemCellData coinItem(int64_t type, int64_t amount);  // a currency as an item; -1 is experience
 std::string qualityBackground(int64_t quality);       // the picture behind an item of that quality
 
-// A bar with a mark at each stage. All stages are equally long; the first may be shorter, by firstRatio.
+// A bar with a mark at each stage. All stages are equally long, but the first has only firstRatio of that
+// length.
 void placeStageMark(Node mark, double barWidth, int64_t stages, int64_t stage, double firstRatio = 1);
 void fillStageBar(Node slider, std::span<const int64_t> thresholds, int64_t current, double firstRatio = 1);
 

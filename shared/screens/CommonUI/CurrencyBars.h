@@ -3,16 +3,17 @@
 #include "screens/Screen.h"
 
 // The currencies at the top of a full screen, for its controls(). The amounts follow each change while it
-// shows. A bar that also counts items is a CurrencyBarGroup.
+// shows. For two items, or changing ones, take a CurrencyBarGroup.
 //
 //   {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })}
 //
 // Its add buttons lead to where more can be got; `way` leads back from there.
 namespace layer::CommonUI {
 
-// Diamonds, bound diamonds, coins, and perhaps one more currency.
+// Diamonds, bound diamonds, coins, and perhaps one more currency or item.
 Trait topCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType = {});
-Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType);  // asked as it is drawn; 0: none
+// asked when the bar appears; 0: none
+Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType);
 // Any currencies, in this order, in place of the three.
 Trait topMoneyBar(Function<WayBack()> way, List<int64_t> types);
 

@@ -91,7 +91,7 @@ void openChapterWithConquests(Callback<> back) {
 void openHighestDungeon(Callback<> back) {
   int64_t highest = ServerValueManager::info().storyReached;
   DungeonWays::openMainStory(0);
-  if (auto row = DungeonBaseNewData.Get(highest)) {  // the player has won one
+  if (auto row = DungeonBaseNewData.Get(highest)) {  // the player has reached one
     DungeonWays::openMainStory(row->Oder[0], back);
     DungeonWays::openStoryDungeon(highest);
   }

@@ -116,7 +116,7 @@ inline const Screen<RewardsShown> CommonRewardShowPanel{
 // Does nothing while the player proposes to somebody, or already talks to an NPC.
 void openNpcDialogue(int64_t npcId, std::string text, List<NpcDialogueButton> buttons = {});
 
-void showBattleTip(std::string_view text, double time);  // over the battle
+void showBattleTip(std::string_view text, double time);  // over the battle, for three times `time` seconds
 
 void uncoverBattle();  // closes the screens that cover a battle
 void openGuild(Callback<> back = {});

@@ -14,7 +14,7 @@ struct StarCondition {
 };
 Node addMainStarCondition(Node parent, const StarCondition& condition);
 
-// The same, but the text names the monster, skill or device that the condition is about.
+// The same, but the text also names the monster or the device that the condition is about.
 enum class MetColour { white = 1, green };
 Node addStarCondition(Node parent, const StarCondition& condition, MetColour colour = MetColour::white);
 

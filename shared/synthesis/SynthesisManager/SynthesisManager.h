@@ -85,8 +85,9 @@ std::optional<Grade> gradeOf(const RecipePath& path);
 
 std::optional<int64_t> careerPlace();  // the player's career as paths of recipes number it, from 1
 
-// The screen. It opens on the recipe that makes an item, on a place, or where the player left it; levels that
-// aren't given are 0.
+// The screen. It opens on the recipe that makes `itemId`, or else at `path`, where levels that aren't given
+// are 0; without either on a recipe with a red dot. openAt() without a path opens it where the player left
+// it.
 struct Visit {
   int64_t itemId = 0;
   RecipePath path = {};
@@ -127,7 +128,8 @@ Piece pieceOf(const Held& held) {
 //
 //   const SynthesisManager::Materials materials{{.pages = {8}, .all = looseRings}};
 //
-// The recipes of a page ask for these traits, besides the item itself:
+// The recipes of a page ask for these traits. On the pages 6, 7, 13 to 15 and 19 a piece also has to be the
+// item that the recipe names:
 //
 // clang-format off
 //   2 3 7   4 occupation, 5 attack or defence, 6 order, 7 quality, 8 star   player's equipment
@@ -137,7 +139,7 @@ Piece pieceOf(const Held& held) {
 //   9       5 attack (1) or defence (2), 6 order, 7 quality                 star souls
 //   10      4 detailed type 3, 5 order                                      sacred equipment
 //   11      4 detailed type 2                                               holy wings
-//   13 14   5 type, 6 order, 7 quality                                      holy veins
+// 13 14 5 detailed type, 6 order, 7 quality holy veins
 //   15      5 detailed type 2, 6 order, 7 quality                           dark-flame equipment
 //   16      4 group of places, 5 quality, 6 star                            dragon-fire equipment, whose score is
 //                                                                           the type of its soul

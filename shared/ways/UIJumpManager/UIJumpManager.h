@@ -11,7 +11,8 @@ namespace layer {
 class Value;
 
 // Sends the player to another screen. `way.leave` closes the screen that they come from, `way.back` opens it
-// again. If the target is locked or doesn't exist, neither runs, and the player reads why.
+// again. If the target is locked or doesn't exist, the player reads why, and either neither of the two runs
+// or both do.
 namespace UIJumpManager {
 
 // `soughtItem` is the item that the player is looking for: it is chosen on the screen that opens.

@@ -113,7 +113,7 @@ TEST_F(Assistant, SettingsAreKeptForEachPlayer) {
   EXPECT_EQ(chosenTargets(5), List<int64_t>{}) << "none";
 }
 
-TEST_F(Assistant, BountiesAreHandedToTheHostOnce) {
+TEST_F(Assistant, BountiesAreHandedToTheHostWhileAnyAreLeft) {
   auto& tasks = headless::tasks();
   tasks.bounty = HostTaskManager::Task{61};
   value(2, 78, 20);
@@ -188,7 +188,7 @@ TEST_F(Assistant, GuildTasksThatAreRefusedLetOtherJobsPlay) {
   }
   EXPECT_EQ(JobRunner::job(), 1);
 
-  headless::tasks().guildSchedule = 3;  // all tasks are done, and the rewards of both parts wait
+  headless::tasks().guildSchedule = 3;  // both tasks are done, and the reward of their part waits
   startJobs({{2, true}, {1, true}});
   forgetSent();
   for (int64_t second = 0; second < 12; ++second) {

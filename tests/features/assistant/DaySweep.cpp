@@ -486,7 +486,7 @@ TEST_F(SweepsWithShop, APotionIsALuxury) {
     tick(3);
     forgetSent();
   }
-  // The bag has a potion now. Its effect doesn't show yet.
+  // A potion was just drunk, though its effect doesn't show yet: the one in the bag is kept.
   own(1100037, 1);
   own(ticket, 0), own(ticket, 6);
   tick(11);

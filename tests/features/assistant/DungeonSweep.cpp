@@ -248,7 +248,7 @@ TEST_F(DungeonSweeps, StaminaAndMoneyThatAreToldLateAreReckonedWith) {
   energy(500);
   money(0, 39);  // a run costs 20
   end({.m_dungeonID = 1101}, 2, 1);
-  tick(12);  // the sweep waits for less stamina, as the player got some: but not for long
+  tick(12);  // less stamina is never told, as the player got some: the sweep soon stops waiting for that
   sent<msg::U2GS_ResetMainFightCount>();
   receive(msg::GS2U_ResetMainFightCountResult{});
   told(1, 1);

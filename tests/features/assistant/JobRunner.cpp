@@ -56,10 +56,10 @@ const AssistantJob digging{
 bool rides = false;
 const AssistantJob riding{
     {.id = 900, .step = step<sings>, .resumes = {.step = 3, .isUnderWay = [] { return rides; }}}};
-int64_t forgotten = 0;
+int64_t askedAnew = 0;
 const AssistantJob singing{
     {.id = 902, .timeLimited = true, .able = able<sings>, .step = step<sings>, .asksAnew = [] {
-       ++forgotten;
+       ++askedAnew;
      }}};
 
 struct Hosting : InGame {
@@ -355,16 +355,16 @@ TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
                           " 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n"));
   startJobs({{901, true}, {23, true}});
   seconds(2);
-  forgotten = 0;
+  askedAnew = 0;
   EXPECT_FALSE(mustGiveWay());
-  EXPECT_EQ(forgotten, 0);
+  EXPECT_EQ(askedAnew, 0);
   seconds(60);
   EXPECT_TRUE(mustGiveWay());
   EXPECT_TRUE(mustGiveWay());
-  EXPECT_EQ(forgotten, 1);
+  EXPECT_EQ(askedAnew, 1);
   digs.next = sings.next = AssistantJob::nothingNow;
   seconds(4);
-  EXPECT_EQ(forgotten, 2) << "it may be over by now";
+  EXPECT_EQ(askedAnew, 2) << "it may be over by now";
 }
 
 TEST_F(Hosting, AnActivityComesFirstEachTimeThatItsHoursBegin) {

@@ -156,18 +156,18 @@ TEST_F(Bloodlines, TheNextStepShowsThoughItCameUnseen) {
   has(2);
   openBloodlines(1);
   tick();
-  auto lit = [] {
+  auto isGrey = [] {
     return headless::widget(
                headless::find(headless::findScreen("BloodSourceMainPanel"), "Diagram/Now/Point2/Spot"))
         .grey;
   };
-  EXPECT_FALSE(lit());
+  EXPECT_FALSE(isGrey());
   press("BloodSourceMainPanel", "Growth/Btn_Up");
   has(3);
   receive(msg::GS2U_BloodlineAddExpRet{});
-  EXPECT_FALSE(lit()) << "it moves on";
+  EXPECT_FALSE(isGrey()) << "it moves on";
   unseen([this] { tick(2); });
-  EXPECT_TRUE(lit());
+  EXPECT_TRUE(isGrey());
 }
 
 TEST_F(Bloodlines, ThePictureGoesOnAfterARefusedMeal) {

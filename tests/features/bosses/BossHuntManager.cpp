@@ -27,7 +27,7 @@ constexpr int64_t noon = 1772452800, hour = 3600;
 
 struct Noon {
   Noon() {
-    headless::clock::set(double(noon) - 0.5);  // opening the hub takes half a second
+    headless::clock::set(double(noon) - 0.5);  // the game starts a full second early, as open() takes one
   }
 };
 

@@ -179,7 +179,7 @@ TEST_F(PersonalBosses, ASweepShowsWhatItGaveAndLeadsBack) {
   EXPECT_TRUE(isOpen("TheOmenMainPanel"));
 }
 
-TEST_F(PersonalBosses, OfManyThingsTenShowWithPiecesAhead) {
+TEST_F(PersonalBosses, OfManyThingsTenShowAtFirst) {
   enter(den);
   auto many = won();
   many.m_coinList = {{.m_type = 1, .m_amount = 500}};

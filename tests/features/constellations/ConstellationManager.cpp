@@ -48,7 +48,7 @@ struct Constellations : Game {
         "ID Open RareType StarIniti AttrBase\n11 1 0 0 [[1,100]]\n12 1 1 0 [[1,300]]\n13 1 0 0 [[1,200]]");
     callByPath("Variant.Init");
     SessionManager::beginSession();
-    receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // the weights of attributes
+    receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // attributes count in full
     opens({325});
     receive(msg::GS2U_ActivityOpenList{{{436}}});
   }

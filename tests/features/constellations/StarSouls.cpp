@@ -12,8 +12,8 @@ using namespace ConstellationManager;
 
 namespace {
 
-// Two constellations with six places each; the second one isn't active. Items 1xx fit place 1, and so on to
-// 6xx. The last digit is their order.
+// Two constellations; the second one isn't active. Souls 101 to 103 fit place 1, 201 fits place 2, and 601
+// place 6. The last digit is their order.
 struct Souls : InGame {
   Souls() {
     opens({325, 371, 372});

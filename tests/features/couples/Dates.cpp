@@ -209,7 +209,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   back();
   EXPECT_TRUE(isOpen("DateOneWait") && isOpen("CoupleDateInvite")) << "the answer is still to come";
   agree(164006);
-  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});  // this answer doesn't change the screen
+  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});  // the screen lists the friends anew
   EXPECT_FALSE(isOpen("DateOneWait"));
   agree(1);
   tick(91);

@@ -251,7 +251,8 @@ TEST_F(DailyPoints, ATiersRewardsAreThoseOfThePlayersBand) {
   receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 61});
   EXPECT_EQ(tiers("Points"), "30|60|90|140");
   EXPECT_EQ(tiers("Normal/Items/UIItem/Count"), "100|3|300|");
-  EXPECT_EQ(tiers("Recharge/Items/UIItem/Count"), "2|20|50|80") << "the last tier's own is given one earlier";
+  EXPECT_EQ(tiers("Recharge/Items/UIItem/Count"), "2|20|50|80")
+      << "for a recharge, the last tier but one gives the last one's normal reward";
 }
 
 TEST_F(DailyPoints, TiersAreClaimedAndAskForARecharge) {

@@ -154,10 +154,10 @@ TEST_F(DeepHolyCast, ASecondTapOnceTheDanHasRisenCastsNothing) {
   cast({{1, 1, 5}}, 2);
   receive(msg::GS2U_DeepHolyCastDanUpRet{0, 1, 1});
   EXPECT_FALSE(sees("DeepHolyMainPanel", "Piece/Btn_Rise"));
-  EXPECT_TRUE(sees("DeepHolyMainPanel", "Piece/Btn_Cast")) << "beside it";
+  EXPECT_TRUE(sees("DeepHolyMainPanel", "Piece/Btn_Cast")) << "it takes the place of the other one";
   forgetSent();
   tapAgain("DeepHolyMainPanel", "CastPage/Piece/Btn_Cast");
-  EXPECT_TRUE(sentNothing()) << "or in its place";
+  EXPECT_TRUE(sentNothing()) << "nobody has read it yet";
 }
 
 TEST_F(DeepHolyCast, WhatCameIsReadBeforeItGoesAgain) {

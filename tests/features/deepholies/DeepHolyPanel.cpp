@@ -56,7 +56,8 @@ TEST_F(DeepHoly, AnEmptyPlaceTakesTheBestThatFits) {
   open();
   press("DeepHolyMainPanel", "Places/0");
   press("DeepHolyMainPanel", "Places/0");
-  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_item_uid, 2);  // the others fit another rank or holy
+  // piece 1 has fewer stars; the others fit another rank, holy or place
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_item_uid, 2);
   EXPECT_TRUE(sentNothing());
 }
 

@@ -34,7 +34,7 @@ struct DragonFire : InGame {
   }
 };
 
-TEST_F(DragonFire, PiecesFitTheirSoulAndPlace) {
+TEST_F(DragonFire, PiecesFitTheirDragonAndPlace) {
   holds(42, {{11, 1, 1}, {12, 2, 1}, {13, 3, 1}});
   EXPECT_EQ(fittingPieces({EquipOn, 1, 1, 1})[0].m_uid, 12);
   EXPECT_EQ(fittingPieces({EquipOn, 2, 1, 2}).size(), 1);

@@ -258,7 +258,7 @@ TEST_F(Duel, BoxesAndTasksAreClaimedOnce) {
   EXPECT_TRUE(season()->m_isGetDayAward);
 }
 
-TEST_F(Duel, TheWorldsLevelAndTheTowerChooseTheAwards) {
+TEST_F(Duel, TheWorldsLevelAndTheTowerChooseTheRewards) {
   const List<List<int64_t>> tiers{{0, 200, 5}, {0, 1}, {0, 1, 1}, {2, 1, 7}};
   EXPECT_EQ(rewardTier(tiers), 0);
   receive(msg::GS2U_VariantDataSet{3, {{16, 300}}, {}});

@@ -422,7 +422,7 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   EXPECT_TRUE(logged("entry 0 of a list of 0")) << "a damaged row costs only itself";
 }
 
-TEST_F(Ring, AwardsHaveBands) {
+TEST_F(Ring, RewardsHaveBands) {
   table(
       "FightRankNew",
       "ID CondPara OrderReward Award TitleID\n1 1 [] [] []\n2 2 [] [] []\n3 4 [] [] []\n4 11 [] [] []\n");
@@ -528,7 +528,8 @@ TEST_F(Ring, KnowsWhenItOpens) {
   EXPECT_EQ(at(7, 10), 58 * hour);
 }
 
-// The ring opens for the first time on the tenth day after servers were joined, which is a Friday here.
+// The ring opens for the first time on the tenth day since servers merged. The day of the merger is the
+// first, and the tenth is a Friday here.
 TEST_F(Ring, ItsFirstWeekIsShorter) {
   table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2] [2,4,5,6,7]\n");
   constexpr int64_t day = 24 * 3600, friday = 1'709'856'000;  // 8 March 2024

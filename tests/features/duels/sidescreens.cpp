@@ -51,7 +51,7 @@ TEST_F(BesideDuel, TasksAreSortedOnce) {
   floatTexts();
 }
 
-TEST_F(BesideDuel, AnOfficeBringsAnAwardEachDay) {
+TEST_F(BesideDuel, AnOfficeBringsARewardEachDay) {
   const std::string_view panel = "Fight1V1TaskPanel";
   holds(0);
   DuelTaskPanel.Open();
@@ -69,7 +69,7 @@ TEST_F(BesideDuel, AnOfficeBringsAnAwardEachDay) {
   floatTexts();
 }
 
-TEST_F(BesideDuel, TheSeasonAwardsPlacesAndOffices) {
+TEST_F(BesideDuel, TheSeasonRewardsPlacesAndOffices) {
   const std::string_view panel = "Fight1V1wardPanel";
   holds(1);
   DuelRewardPanel.Open();

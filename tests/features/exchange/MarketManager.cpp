@@ -272,7 +272,7 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
   receive(msg::GS2U_ConsignmentBankSelfRet{{{.m_index = 8, .m_id = 22, .m_num = 2, .m_price = 4}}});
   EXPECT_EQ(read(panel, "Seats/List/2/Name"), "free");
   EXPECT_EQ(read(panel, "Seats/List/3/Name"), "from 90 on");
-  EXPECT_EQ(read(panel, "Seats/List/9/Name"), "from 60 on") << "nobody has told";
+  EXPECT_EQ(read(panel, "Seats/List/9/Name"), "from 60 on") << "the setup knows no level for this seat";
   EXPECT_FALSE(sees(panel, "Bag/List/3/Icon/UIItem")) << "stones have no price";
   press(panel, "Bag/List/0/Icon/UIItem/Image1");
   EXPECT_EQ(read("soldInPanel", "Count/Text"), "1") << "gold is the finest";

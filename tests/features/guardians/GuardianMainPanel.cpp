@@ -37,14 +37,14 @@ struct Guardians : InGame {
   void has(List<msg::Guard> all) { receive(msg::GS2U_sendGuardList{all, {fairy, owl}}); }
 };
 
-TEST_F(Guardians, ASecondTapDoesntSendAGuardianAwayAgain) {
+TEST_F(Guardians, AGuardianFollowsOrWaitsAtHome) {
   openGuard({}, owl);
   tick();
   press(screen, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_equipGuard>().m_guard_id, owl);
   receive(msg::GS2U_equipGuardResult{0, owl});
   receive(msg::PlayerBasePropertyChanged{.m_index = 143, .m_value = owl});
-  EXPECT_FALSE(sees(screen, "Btn_Wear")) << "'Stay' stands beside it";
+  EXPECT_FALSE(sees(screen, "Btn_Wear")) << "'Wait at home' takes its place";
   press(screen, "Btn_TakeOff");
   EXPECT_EQ(sent<msg::U2GS_equipGuard>().m_guard_id, 0);
 }

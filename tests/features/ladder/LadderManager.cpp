@@ -66,7 +66,7 @@ struct LentLevel : OnLadder {
   }
 };
 TEST_F(LentLevel, BringsFights) { EXPECT_EQ(fightsLeftIf(1), 5); }
-TEST_F(LentLevel, BringsNoneThatHaveToBeBought) { EXPECT_EQ(fightsLeftIf(0), 2); }
+TEST_F(LentLevel, BringsNoneWhereOnlyABoughtLevelCounts) { EXPECT_EQ(fightsLeftIf(0), 2); }
 
 // The next day the points aren't told any more.
 TEST_F(OnLadder, WhatADefenceHasBroughtIsToldOnItsDay) {

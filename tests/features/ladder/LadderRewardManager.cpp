@@ -17,8 +17,8 @@ constexpr std::string_view panel = "King1V1AwardPanel", check = "King1V1AwardChe
                            report = "King1V1BattleReportPanel";
 
 // The season's first auction is open.
-struct LadderAwards : OnLadder {
-  LadderAwards() {
+struct LadderRewards : OnLadder {
+  LadderRewards() {
     table("globalSetupText", "ID Param2\nLMatch1v1_AuctionTime [[32400,46800]]\n");
     table(
         "LMatch1v1Task",
@@ -59,7 +59,7 @@ std::string idsOf(const List<ItemCellData>& items) {
   return text;
 }
 
-TEST_F(LadderAwards, ARefusedClaimCanBeMadeAgain) {
+TEST_F(LadderRewards, ARefusedClaimCanBeMadeAgain) {
   EXPECT_TRUE(gradesAreRed());
   LadderRewardPanel.Open(grades);
   press(panel, "Grades/List/0/Btn_Claim");
@@ -78,7 +78,7 @@ TEST_F(LadderAwards, ARefusedClaimCanBeMadeAgain) {
   EXPECT_EQ(gradeTasks()[0].state, TaskShown::claimed);
 }
 
-TEST_F(LadderAwards, TasksThatCanBeClaimedStandFirstThenTheClaimedOnes) {
+TEST_F(LadderRewards, TasksThatCanBeClaimedStandFirstThenTheClaimedOnes) {
   auto told = season();
   told.m_award_tasks = {5};
   receive(told);
@@ -98,7 +98,7 @@ TEST_F(LadderAwards, TasksThatCanBeClaimedStandFirstThenTheClaimedOnes) {
   EXPECT_FALSE(fightsAreRed());
 }
 
-TEST_F(LadderAwards, FollowTheMonthAndTheLevelOfTheWorld) {
+TEST_F(LadderRewards, FollowTheMonthAndTheLevelOfTheWorld) {
   const auto& champion = *LMatch1v1RankingData.Get(1);
   for (const auto& [level, expected] :
        {std::pair(99, "803x1 911x1 "), {100, "803x1 1005x30 150x4 "}, {250, "803x1 "}}) {
@@ -108,7 +108,7 @@ TEST_F(LadderAwards, FollowTheMonthAndTheLevelOfTheWorld) {
   EXPECT_EQ(trophyOf(2), 813);
 }
 
-TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
+TEST_F(LadderRewards, TheAuctionRunsEveryOtherDay) {
   std::string days;
   for (const auto& auction : WorldAuctionManager::auctions()) days += dateText("M-D ", auction.day);
   EXPECT_EQ(days, "3-3 3-5 3-7 3-10 3-12 3-14 3-17 3-19 3-21 3-24 3-26 3-28 4-7 ");
@@ -124,7 +124,7 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
   EXPECT_EQ(read(panel, "Auction/Title"), "03-05, from 9 o'clock on");
 }
 
-TEST_F(LadderAwards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
+TEST_F(LadderRewards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
   money(CurrencyType::boundDiamonds, 1000);
   LadderRewardPanel.Open(auction);
   press(panel, "Btn_Auction");
@@ -135,7 +135,7 @@ TEST_F(LadderAwards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
   EXPECT_EQ(sent<msg::U2GS_cluster_auction_bid>().m_goods_id, 2);
 }
 
-TEST_F(LadderAwards, NobodyBidsForWhatHasJustComeToThatPlace) {
+TEST_F(LadderRewards, NobodyBidsForWhatHasJustComeToThatPlace) {
   money(CurrencyType::boundDiamonds, 1000);
   LadderRewardPanel.Open(auction);
   press(panel, "Btn_Auction");
@@ -151,9 +151,9 @@ TEST_F(LadderAwards, NobodyBidsForWhatHasJustComeToThatPlace) {
   EXPECT_EQ(sent<msg::U2GS_cluster_auction_bid>().m_goods_id, 2);
 }
 
-TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
+TEST_F(LadderRewards, AShareIsAskedForOnceTheAuctionHasBegun) {
   atHour(8.999);
-  tick();  // the server's day has begun, which isn't at midnight
+  tick();  // before noon it is another day for this server: the season is asked for anew
   forgetSent();
   atHour(8.999);
   LadderRewardPanel.Open(auction);
@@ -178,14 +178,14 @@ TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
   EXPECT_FALSE(floatTexts().empty());
 }
 
-TEST_F(LadderAwards, LeadToNoTrophiesThatAreSwitchedOff) {
+TEST_F(LadderRewards, LeadToNoTrophiesThatAreSwitchedOff) {
   LadderRewardPanel.Open(championsTab);
   press(panel, "Btn_Trophies");
   EXPECT_TRUE(isOpen(panel));
   EXPECT_FALSE(floatTexts().empty());
 }
 
-TEST_F(LadderAwards, ThePlayersOwnPlaceIsTold) {
+TEST_F(LadderRewards, ThePlayersOwnPlaceIsTold) {
   for (const auto& [rank, place] : {std::pair(0, -1), {2, 1}, {4, -1}, {8, 3}, {9, 4}, {17, -1}}) {
     auto told = season();
     told.m_rank = rank;
@@ -197,7 +197,7 @@ TEST_F(LadderAwards, ThePlayersOwnPlaceIsTold) {
   }
 }
 
-TEST_F(LadderAwards, KingsOfOnePlaceStandInOneLineOrInAList) {
+TEST_F(LadderRewards, KingsOfOnePlaceStandInOneLineOrInAList) {
   auto told = season();
   told.m_king_tops = {{1, "Oak", "Ann", 1}, {2, "Elm", "Bo", 0}, {2, "Ash", "Cy", 0}};
   for (const char* name : {"D", "E", "F", "G"}) told.m_king_tops.push_back({3, "Fir", name, 0});
@@ -211,7 +211,7 @@ TEST_F(LadderAwards, KingsOfOnePlaceStandInOneLineOrInAList) {
   EXPECT_EQ(read(panel, "Places/2/List/3"), Markup::inSexColour(0, "G") + "[Fir]");
 }
 
-TEST_F(LadderAwards, ReportsTellWhoAttackedAndWhoWon) {
+TEST_F(LadderRewards, ReportsTellWhoAttackedAndWhoWon) {
   const int64_t me = PlayerInfo::me().id;
   LadderHistoryPanel.Open(own);
   EXPECT_EQ(sent<msg::U2GS_King1v1GetRecord>().m_type, 1);

@@ -45,7 +45,7 @@ struct Packs : InGame {
   }
 };
 
-TEST_F(Packs, ArePlayersOfTheirLevel) {
+TEST_F(Packs, FollowThePlayersLevel) {
   EXPECT_EQ(dayPacks(), 3);
   for (auto [level, worth] : {std::pair{29, 250}, {59, 250}, {60, 900}, {500, 900}}) {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = level});
@@ -158,7 +158,7 @@ TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
   receive(msg::GS2U_DailyPackageRet{});
   EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "¥520");
   EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "¥728");  // 7 * (6 + 30 + 68)
-  EXPECT_FALSE(sees("DayGiftRechargePanel", "Packs/2/Btn_Buy") && productOf(4)) << "there is no such product";
+  EXPECT_FALSE(productOf(4)) << "the fourth product is the pack for seven days";
   press("DayGiftRechargePanel", "Packs/1/Btn_Buy");
   receive(msg::GS2U_DailyPackageRet{});  // again, as after each login
   press("DayGiftRechargeExtraRewardPanel", "Btn_BuyDay");

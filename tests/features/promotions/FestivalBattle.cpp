@@ -118,7 +118,7 @@ TEST_F(FestivalBattle, CountsForItselfAlone) {
   }
 }
 
-TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
+TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrRewards) {
   runs();
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
   stands(2, 0);
@@ -142,7 +142,7 @@ TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
   EXPECT_EQ(festivalBattleId(), 0);
 }
 
-TEST_F(FestivalBattle, AwardsFightsAndLeadsToTheRooms) {
+TEST_F(FestivalBattle, RewardsFightsAndLeadsToTheRooms) {
   runs();
   stands(2, 3, {1});
   forgetSent();

@@ -42,7 +42,7 @@ struct Tested final : ActivityPage {
 };
 SCREEN(TestedPage, Tested)
 
-// For the tested kinds every entry can be claimed until the player has done so.
+// In an activity of the kind `listed` every entry can be claimed until the player has done so.
 List<ActivityKind::Row> rows(const Activity& activity, const Player& player) {
   List<ActivityKind::Row> rows;
   for (const auto& entry : activity.m_activityList)

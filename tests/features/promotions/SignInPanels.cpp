@@ -43,7 +43,7 @@ TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
   Player me{.m_id = 9};
   me.m_player_sign.m_reach_normal = {{4, 1}, {4, 2}, {4, 4}, {5, 3}};
   show(activity(), me);
-  EXPECT_EQ(buttons(), "Take|Late|Make up|In|In|Take") << "the big award stands first";
+  EXPECT_EQ(buttons(), "Take|Late|Make up|In|In|Take") << "the big reward stands first";
   EXPECT_EQ(read(page, "Lines/0/Text"), "On 3 days");
   EXPECT_ANY_THROW(press(page, "Lines/3/Button")) << "today isn't reached";
 
@@ -111,7 +111,7 @@ TEST_F(SigningIn, AReachedDayCostsNothingForAsLongAsItLasts) {
   EXPECT_EQ(buttons(), "Take|Make up|Make up|Make up|Make up|Take");
 }
 
-TEST_F(SigningIn, AwardsForManyDaysNeedThoseDays) {
+TEST_F(SigningIn, RewardsForManyDaysNeedThoseDays) {
   Player me{.m_id = 9};
   auto& mine = me.m_player_sign;
   mine.m_award_normal = {{4, 1}};
@@ -132,7 +132,7 @@ TEST_F(SigningIn, AwardsForManyDaysNeedThoseDays) {
   EXPECT_EQ(dot(activity(), me), "");
 }
 
-TEST_F(SigningIn, ThePageOpensWhereTheMostUrgentAwardWaits) {
+TEST_F(SigningIn, ThePageOpensWhereTheMostUrgentRewardWaits) {
   Activity told = activity();
   told.m_f_sign_list.push_back(told.m_f_sign_list[0]);
   told.m_f_sign_list[1].m_id = 5;
@@ -152,7 +152,7 @@ TEST_F(SigningIn, ThePageOpensWhereTheMostUrgentAwardWaits) {
   EXPECT_EQ(opensAt(me), 5) << "of the smaller kind";
   receive(msg::GS2U_activitySignRet{{9, 5, 4, 0}, 1});
   mine.m_award_normal = {{4, 1}, {4, 2}, {4, 3}, {4, 4}};
-  EXPECT_EQ(opensAt(me), 4) << "its big award is all that is left";
+  EXPECT_EQ(opensAt(me), 4) << "its big reward is all that is left";
 
   told.m_f_sign_list.erase(told.m_f_sign_list.begin());
   tell(told);

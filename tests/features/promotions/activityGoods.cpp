@@ -96,7 +96,7 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
   EXPECT_EQ(exchangeableCount(ring), 2);
 }
 
-TEST_F(Wares, ThePlayerChoosesSomeAwards) {
+TEST_F(Wares, ThePlayerChoosesSomeRewards) {
   List<int64_t> chosen;
   RewardChoicePanel.Open(
       {.rewards = {{.m_itemId = herb}, {.m_itemId = egg}, {.m_itemId = ring}},

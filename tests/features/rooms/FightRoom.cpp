@@ -57,7 +57,7 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
     answer();
     headless::runFrame(60);  // a phone call: the game sleeps for a minute
     tells(room);
-    EXPECT_TRUE(isOpen(panel)) << "they never came back from there";
+    EXPECT_TRUE(isOpen(panel)) << "they have asked for it themselves";
     detours::close(panel);
     tick();
     if (room.info()) room.leave();
@@ -68,7 +68,7 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
   }
 }
 
-TEST_F(FightRooms, WhoWaitsForNoneInVainIsLedBack) {
+TEST_F(FightRooms, WhoWaitsForOneInVainIsLedBack) {
   for (const auto& [room, panel, ask, answer] : cases) {
     if (&room == &TripleHeavenManager::room) continue;  // its screen shows without a room
     SCOPED_TRACE(panel);

@@ -211,7 +211,7 @@ TEST_F(Squad, WhoeverHelpsWithoutARewardSpendsNoRun) {
   EXPECT_EQ(joins(), 1) << "each time anew";
 }
 
-TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
+TEST_F(Squad, FurtherRunsAreSoldAtThePriceOfEach) {
   money(CurrencyType::boundDiamonds, 100);
   auto price = [this] {
     openBuyRuns();
@@ -229,7 +229,7 @@ TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
   EXPECT_EQ(price(), "30");
 }
 
-TEST_F(Squad, ALentVipSellsNoFurtherAwards) {
+TEST_F(Squad, ALentVipSellsNoFurtherRuns) {
   table("vipFun", "ID tempVIP VIP0 VIP1\n3051 1 0 5");
   table("vipLevelNew", "ID NeedExp\n1 10");
   receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = 4'000'000'000});

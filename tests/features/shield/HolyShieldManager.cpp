@@ -86,7 +86,7 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
     tick();
     has(1, 0, stage);
     press("NewConfirm", "OK");
-    EXPECT_EQ(sentNothing(), stage == 2) << "the next one costs something else";
+    EXPECT_EQ(sentNothing(), stage == 2) << "the question was about another stage";
   }
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
 }
@@ -246,11 +246,11 @@ TEST_F(HolyShields, ALevelIsOnlyToldWhereOneCame) {
   floatTexts();
   has(10, 499);
   receive(msg::GS2U_HolyShieldUpLevelRet{});
-  EXPECT_EQ(floatTexts().find("LHSD_text1"), std::string::npos);
+  EXPECT_EQ(floatTexts().find("The holy shield is a level higher."), std::string::npos);
   press("HolyShieldMainPanel", "Level/Btn_Up");
   has(11, 0);
   receive(msg::GS2U_HolyShieldUpLevelRet{});
-  EXPECT_FALSE(floatTexts().empty());
+  EXPECT_NE(floatTexts().find("The holy shield is a level higher."), std::string::npos);
 }
 
 }  // namespace

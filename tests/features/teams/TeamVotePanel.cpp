@@ -93,7 +93,7 @@ TEST_F(TeamScreens, AVoteThatComesWhileAMapLoadsIsHeldThere) {
   headless::engineFlaws = {};
 }
 
-// A vote that begins while one map loads after another is shown on the last of them.
+// If a vote begins while a map loads, and another map follows at once, it shows on that last one.
 TEST_F(TeamScreens, AVoteWaitsWhereOneMapFollowsAnother) {
   headless::engineFlaws.mapSeconds = 10;
   auto travels = [this](auto meanwhile) {

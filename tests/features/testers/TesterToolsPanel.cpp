@@ -116,7 +116,7 @@ TEST_F(Testers, KeepTheirListOverMidnight) {
   EXPECT_EQ(list(), "Owl");
 }
 
-TEST_F(Testers, TryEveryJump) {
+TEST_F(Testers, SeeEveryJumpListed) {
   show("Jumps");
   EXPECT_EQ(list(), "7Seven (locked)|8Eight|Special jump 10001");
   search("locked");

@@ -200,7 +200,7 @@ TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
   EXPECT_TRUE(page(growthFund).isDue());
 }
 
-TEST_F(Welfare, RechargesAreAwardedByTheirPlaces) {
+TEST_F(Welfare, RechargesAreRewardedByTheirPlaces) {
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 2000});
   value(1, 40, 4);
   EXPECT_EQ(rewards(recharges), "1001 2001! 1002 2002- ");

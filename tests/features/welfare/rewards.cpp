@@ -17,14 +17,14 @@
 
 namespace {
 
-struct Awards : InGame {
+struct WelfareRewards : InGame {
   bool shows(std::string_view button) {
     tick(1);
     return sees("NewMainMenuPanel", button);
   }
 };
 
-TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
+TEST_F(WelfareRewards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   opens({73});
   receive(msg::GS2U_sendCurNexDayAwardPro{1, 3, 0});
   forgetSent();
@@ -45,12 +45,12 @@ TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   EXPECT_FALSE(shows("Come again"));
 }
 
-TEST_F(Awards, TheNextDaysIsAskedForAsSoonAsItOpens) {
+TEST_F(WelfareRewards, TheNextDaysIsAskedForAsSoonAsItOpens) {
   receive(msg::GS2U_openFunction{.m_funcID = 73});
   sent<msg::U2GS_getCurNextDayAwardPro>();
 }
 
-TEST_F(Awards, PendingOnesAreTakenOneByOne) {
+TEST_F(WelfareRewards, PendingOnesAreTakenOneByOne) {
   EXPECT_FALSE(shows("Waiting for you"));
   receive(msg::GS2U_remindRewards{});
   ASSERT_TRUE(shows("Waiting for you"));
@@ -76,7 +76,7 @@ TEST_F(Awards, PendingOnesAreTakenOneByOne) {
   EXPECT_FALSE(isOpen("RewardsMainPanel"));
 }
 
-TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
+TEST_F(WelfareRewards, ABoxNeedsCrowbarsByItsQuality) {
   const double now = timer::time();
   HomeBoxManager::HomeBoxPanel.Open(
       {.quality = 1, .crowbars = 1, .time = now - 3570, .crowbarTime = now - 60});
@@ -106,7 +106,7 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   EXPECT_EQ(floatTexts(), "The server refuses that: 5|The chest is open, but it was empty.");
 }
 
-TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {
+TEST_F(WelfareRewards, TheDownloadIsRewardedOnceNothingRemains) {
   using downloads::megabyte;
   auto& host = headless::downloads();
   host = {.size = 999 * megabyte, .total = 1000 * megabyte, .speed = 300, .remains = true};
@@ -151,7 +151,7 @@ TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {
   EXPECT_EQ(buttons(), "Got ");
 }
 
-TEST_F(Awards, TheDownloadDialogPausesOnlyWhereDataIsPaidFor) {
+TEST_F(WelfareRewards, TheDownloadDialogPausesOnlyWhereDataIsPaidFor) {
   using downloads::megabyte;
   auto& host = headless::downloads();
   host = {.size = megabyte * 3 / 2, .total = 8 * megabyte, .speed = -4, .remains = true, .mobileData = true};

@@ -21,7 +21,7 @@ struct SevenCards : InGame {
     table("Item", "ID Name\n5 Potion\n6 Shield\n1011 Diamonds");
   }
   // After a login the server tells the player's cards before the activity.
-  void lies(const decltype(msg::ActivityPlayerRecord::m_player777)& cards) {
+  void tellCards(const decltype(msg::ActivityPlayerRecord::m_player777)& cards) {
     receive(msg::GS2U_updatePlayerActivityData{{.m_id = 45, .m_player777 = cards}});
   }
   void runs() {
@@ -53,27 +53,27 @@ TEST_F(SevenCards, AreDrawnOnceShuffled) {
   receive(msg::GS2U_Card777DrawRet{});
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 45);
   EXPECT_TRUE(headless::net::isWaiting()) << "until the new state is there";
-  lies({.m_select_list = {{4, 3}, {7, 0}}});
+  tellCards({.m_select_list = {{4, 3}, {7, 0}}});
   EXPECT_EQ(column(panel, "Cards", "Text"), "Card 1|Card 2|Card 3||Card 5|Card 6|7|Card 8|Card 9|Card 10");
   EXPECT_ANY_THROW(press(panel, "Btn_Reset")) << "none is free";
-  lies({.m_free_reset_times = 1, .m_select_list = {{4, 3}}});
+  tellCards({.m_free_reset_times = 1, .m_select_list = {{4, 3}}});
   press(panel, "Btn_Reset");
   EXPECT_EQ(sent<msg::U2GS_Card777ResetReq>().m_ac_id, 45);
   receive(msg::GS2U_Card777ResetRet{});
-  lies({});
+  tellCards({});
   EXPECT_TRUE(sees(panel, "Btn_Shuffle"));
 }
 
-TEST_F(SevenCards, EarnAwards) {
-  lies({.m_select_list = {{1, 0}, {2, 3}, {9, 0}}});
+TEST_F(SevenCards, EarnRewards) {
+  tellCards({.m_select_list = {{1, 0}, {2, 3}, {9, 0}}});
   runs();
   press(menu, "Sevens");
   EXPECT_EQ(read(panel, "Sevens"), "Sevens: 2");
   EXPECT_TRUE(isRed(45));
   EXPECT_ANY_THROW(press(panel, "Awards/1/Btn_Take"));
-  lies({.m_free_reset_times = 1, .m_select_list = {{1, 0}, {2, 3}, {9, 0}}});
+  tellCards({.m_free_reset_times = 1, .m_select_list = {{1, 0}, {2, 3}, {9, 0}}});
   press(panel, "Btn_Reset");
-  EXPECT_TRUE(sentNothing()) << "the award would be lost";
+  EXPECT_TRUE(sentNothing()) << "the reward would be lost";
   tick();
   press("NewConfirm", "Buttons/0");
   press(panel, "Awards/0/Btn_Take");
@@ -88,9 +88,9 @@ TEST_F(SevenCards, WaitForWhatIsNewOnceADay) {
   setShuffled(45, true);
   List<decltype(msg::ActivityPlayerRecord::m_player777.m_select_list)::value_type> ten;
   for (int64_t i = 1; i <= 10; ++i) ten.push_back({i, 3});
-  lies({.m_select_list = ten});
+  tellCards({.m_select_list = ten});
   EXPECT_FALSE(isRed(45));
-  lies({.m_free_reset_times = 1, .m_select_list = ten});
+  tellCards({.m_free_reset_times = 1, .m_select_list = ten});
   EXPECT_TRUE(isRed(45));
   press(menu, "Sevens");
   EXPECT_FALSE(isRed(45));

@@ -8,7 +8,7 @@ using namespace BattleValueManager;
 
 namespace {
 
-// Each rule under test has a round number as its weight; all other attributes weigh nothing.
+// Each rule under test has a weight of its own; all other attributes weigh nothing.
 struct BattleValue : Game {
   BattleValue() {
     std::string rows;

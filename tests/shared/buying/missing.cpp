@@ -12,7 +12,8 @@ using msg::ShopGoodsRecord;
 constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, torch = 20006, lamp = 20007,
                   diamonds = CurrencyType::diamonds;
 
-// Screens on which an item is missing offer to buy it. Shop 1 sells each for 10 diamonds, shop 4 for 16.
+// Screens on which an item is missing offer to buy it. Each costs 10 in shop 1 and 16 in shop 4: the torch in
+// coins, the lamp in bound diamonds, all others in diamonds.
 struct Missing : InGame {
   Missing() {
     table(

@@ -206,7 +206,7 @@ TEST_F(Settling, ASecretDungeonTellsTheReasonInPlaceOfItsResult) {
 
 const StageNews hunt{77, [] { return std::string("5 more"); }};
 
-TEST_F(Settling, AStageThatWasReachedOffersItsAward) {
+TEST_F(Settling, AStageThatWasReachedOffersItsReward) {
   callFeature("CommonUI.OpenStageAwardPanel");
   tick();
   EXPECT_FALSE(sees("StageAwardPanel", "Btn_Award"));

@@ -10,7 +10,8 @@ using namespace EquipWork;
 
 namespace {
 
-// A sword with two holes and a coat without any are worn. Stones strengthen them.
+// The player wears a sword with two holes for gems, a coat without any, and an ornament. Stones strengthen
+// the first two.
 struct WornEquipment : InGame {
   WornEquipment()
       : InGame(80, [] {

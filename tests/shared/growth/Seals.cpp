@@ -299,7 +299,7 @@ TEST_F(Guards, TakeWhatIsAtHand) {
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
   EXPECT_EQ(GuardianManager::guardToActivate(802), 11);
   own(803, 1);
-  EXPECT_EQ(GuardianManager::renewalChoice(11).group, 1);  // the player already has most of what it costs
+  EXPECT_EQ(GuardianManager::renewalChoice(11).group, 1);  // the player already has its main item
   own(804, 2);
   EXPECT_TRUE(GuardianManager::renewalChoice(11).isAffordable);
   GuardianManager::renewGuard(11);
@@ -328,7 +328,7 @@ TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
   receive(msg::GS2U_activeGuardResult{0, 21});
   EXPECT_FALSE(isOpen("GuardExpirePanel"));
   EXPECT_EQ(returns, 2);
-  GuardianManager::openGuard(back, 12, 4);  // nothing calls it
+  GuardianManager::openGuard(back, 12, 4);  // no item activates this guardian, so there is nothing to ask
   tick();
   EXPECT_TRUE(isOpen("GuardMainPanel"));
 }

@@ -18,7 +18,7 @@ struct Popups : Game {
   auto does(std::string_view what) {
     return [this, what] { did += str(what, ' '); };
   }
-  // A popup that shows until it is closed or another one replaces it.
+  // A popup whose screen stays open until the test closes it.
   auto shows(std::string_view name) {
     return [this, name] {
       does(name)();

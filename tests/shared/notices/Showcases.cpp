@@ -240,7 +240,7 @@ struct GrowthCards : Game {
     opens({48, 161, 215});
     receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{7, 50, 2}, {8, 51, 1}}}}});
   }
-  // The items that the player gets back, as "item x count".
+  // How many of each item the player gets back, such as "11|5|30".
   std::string uses(int64_t id, msg::GrowthEntry pet) {
     pet.m_id = 1;
     receive(msg::GS2U_PetUpdate{{{pet}}});

@@ -129,7 +129,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
   detours::cover(100);
   EXPECT_FALSE(isOpen("RedConfirmUI"));
   ask("later");
-  EXPECT_FALSE(isOpen("RedConfirmUI")) << "it would lie above the vote";
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "it would lie above what covers the first one";
   detours::uncover();
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "covered");
   answer();

@@ -42,7 +42,8 @@ TEST_F(Skills, ASkillCanBeRaised) {
 }
 
 TEST_F(Skills, SkillsHaveAScore) {
-  // Skills on buttons count 10 + 7 and 40. Those of the types 1 and 5 count on no button, too: 40 and 1000.
+  // Skills on buttons count: 10 + 7 and 40. Those of the types 1 and 5 count as well, on a button or not:
+  // 1000, and the 40 once more.
   EXPECT_EQ(SkillManager::skillScore(), 17 + 40 + 40 + 1000);
   table("ErrorMessage", "ID ErrorString\n5 No!");
   learn(11, 5);

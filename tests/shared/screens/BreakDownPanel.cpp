@@ -18,7 +18,7 @@ List<int64_t> asked, askedTwice;
 int64_t usual;  // pieces of lower qualities are chosen by themselves
 Callback<> sends;
 
-// Rings of quality 0 to 5, known by 100 and more.
+// Three rings, 100, 101 and 105, of quality 0, 1 and 5.
 struct Scrap : Game {
   Scrap() {
     table("Item", "ID\tName\tPriceType\n1\tRing\t[[0,5]]\n2\tDust\t[]");
@@ -154,7 +154,7 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScree
 
 TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
   tap(1);
-  usual = 1;  // its attributes have come: it is worth keeping
+  usual = 1;  // the attributes of ring 101 have come, and the rule keeps it now
   bag.push_back({.m_itemId = 1, .m_id = 110, .quality = 0});
   eventHub::emit("ScrapChanged");
   press("ScrapPanel", "Btn_Resolve");

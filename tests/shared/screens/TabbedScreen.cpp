@@ -89,7 +89,7 @@ TEST_F(Book, WhoeverIsSentElsewhereDoesNotComeBackByItself) {
 TEST_F(Book, ItsTabsLeadOutOfIt) {
   book.Open(2, says("back"));
   tick();
-  press("BookPanel", "Second");  // opens the tab's own screen beside the book
+  press("BookPanel", "Second");  // the tab is on already, and its screen shows
   EXPECT_TRUE(isOpen("ChapterPanel"));
   back();
   EXPECT_FALSE(book.isOpen());

@@ -102,7 +102,7 @@ TEST_F(Talismans, AreRaisedOnceWhateverElseChanges) {
 TEST_F(Talismans, ShowEachNewFetterOnce) {
   receive(msg::GS2U_SutraFetter{{}, {{11, 1}}});  // ahead of the talismans
   has({{1, 11, 1, 1}});
-  EXPECT_EQ(attributes(*ownedTalisman(11))[3], 10 + 50 + 4 + 1);  // half of what the level gives
+  EXPECT_EQ(attributes(*ownedTalisman(11))[3], 10 + 50 + 4 + 1);  // half of AttrBase, all of AttrOther
   tick(1);
   EXPECT_FALSE(isOpen("TreasureCombActive"));
   receive(msg::GS2U_SutraFetter{{}, {{11, 1}, {11, 2}}});

@@ -48,7 +48,7 @@ TEST_F(TaskTest, TheGuildsTasksComeInStages) {
   EXPECT_FALSE(TaskManager::guildTasksAreRed());
 }
 
-TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
+TEST_F(TaskTest, TheLastOfAStageOffersItsReward) {
   table("GuildTaskPart", "ID\n1\n2\n");
   opens({168});
   tasks().guildSchedule = 2;
@@ -70,7 +70,7 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   TaskManager::openChapters(3);
   EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
   money(11, 400);
-  tasks().guildSchedule = 1;  // the next part has begun
+  tasks().guildSchedule = 1;  // all three tasks of the part are left again
   eventHub::emit(TaskManager::changed);
   tapAgain("TaskChapterPanel", "Guild/Btn_FinishAll");
   EXPECT_TRUE(sentNothing()) << "it costs more, which nobody has read yet";
@@ -97,7 +97,7 @@ TEST_F(TaskTest, WhoeverHasNoGuildHasNoTaskToTakeThere) {
   }
 }
 
-TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
+TEST_F(TaskTest, EachFiveBountiesHaveAReward) {
   table("Item", "ID Name\n501 Cheese\n502 Wine\n");
   table("BountyTaskPart", "ID ItemAward\n1 [[1,99,0,1,501,0,1]]\n2 [[1,99,0,1,502,0,1]]\n");
   opens({178});
@@ -160,7 +160,7 @@ TEST_F(TaskTest, ChaptersAreAnnounced) {
   EXPECT_FALSE(isOpen("TaskChapterAnim"));
 }
 
-TEST_F(TaskTest, AwardsAreThoseOfThePlayer) {
+TEST_F(TaskTest, RewardsAreThoseOfThePlayer) {
   auto told = [](const List<ItemCellData>& cells) {
     std::string all;
     for (const auto& cell : cells)

@@ -171,7 +171,7 @@ const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_Ya
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
                         GS2U_YanMoResult,        GS2U_YanMoGuildResult};
 
-// The fight. After a lost connection its hours have to be asked for again.
+// The fight. After a login on its map its hours have to be asked for.
 void arrived(int64_t /*map*/) {
   if (!startsAt()) askSchedule();
   openBesideFight();

@@ -12,8 +12,8 @@ inline constexpr std::string_view redPoints = "ShowAcquireRedPoint";  // red dot
 inline constexpr std::string_view tabsPressableChanged = "AcquireMainPanelSetToggleAble";
 inline constexpr std::string_view dungeonsChanged = "RefreshActiveExtendDungeonInfo";
 
-// The screen that lists a tab's dungeons. Tabs of other features have such a screen,
-// too, under names of their own.
+// The screen that lists a tab's dungeons. Some tabs of other features have such a screen, too, under names of
+// their own.
 struct HubTabVisit {
   int64_t tab = 0, dungeonId = 0;  // the dungeon to choose; 0: the hardest that is open
 };

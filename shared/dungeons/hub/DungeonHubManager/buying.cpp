@@ -197,8 +197,8 @@ void requestSweep(const std::shared_ptr<Sweep>& sweep) {
 void giveUpSweep(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
-// Called when the purchase of runs was answered or refused: either way, the runs
-// that the player has are swept.
+// Called when the purchase of runs was answered or refused. Either way the sweep of all runs of the offer is
+// requested, and the server sweeps what there is.
 void goOnAfterRuns(const std::shared_ptr<Sweep>& sweep) {
   if (std::exchange(sweep->awaitsRuns, false)) requestSweep(sweep);
 }

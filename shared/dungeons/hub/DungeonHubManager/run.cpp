@@ -110,7 +110,8 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
   if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
 }
 
-// Of the hub's dungeons, only the secret ones and those of the sea of the abyss end with this message.
+// Shows the result of a secret dungeon or one in the sea of the abyss. Other dungeons that end with this
+// message show their own.
 void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto entry = tabOfDungeon(end.m_dungeonID);
   if (!entry || isResources(entry->id) || DungeonManager::isCity()) return;

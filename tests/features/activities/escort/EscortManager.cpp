@@ -58,7 +58,7 @@ struct Escort : LoggedIn {
   }
 };
 
-TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
+TEST_F(Escort, ACartIsChosenAndSentOnce) {
   enter(seas);
   receive(msg::GS2U_sendConvoyInfo{});
   openCarts();

@@ -228,7 +228,7 @@ TEST_F(Arena, ASweepShowsItsResultWhateverCoversTheArena) {
   EXPECT_TRUE(isOpen(result));
 }
 
-TEST_F(Arena, TheFirstRankIsNoRiseAlsoForTheNextPlayer) {
+TEST_F(Arena, TheFirstRankToldIsNoRiseButTheFirstWonIs) {
   ranked(50);
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 50});
   EXPECT_EQ(read(result, "Rise"), "0");
@@ -391,7 +391,7 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
   EXPECT_EQ(kept.find("Tom"), std::string::npos);
 }
 
-TEST_F(Arena, TheStripRemindsOfTheAwards) {
+TEST_F(Arena, TheStripRemindsOfTheRewards) {
   constexpr double settlement = 1'772'409'600 + 21 * 3600;
   int reminders = 0;
   const Subscription hears = eventHub::subscribe("RefreshArenaShow", [&] { ++reminders; });
@@ -410,7 +410,7 @@ TEST_F(Arena, TheStripRemindsOfTheAwards) {
   EXPECT_GE(reminders, 3);
 }
 
-TEST_F(Arena, EachRankHasItsAward) {
+TEST_F(Arena, EachRankHasItsReward) {
   table(
       "ArenaData",
       "RankType Order Rank DayAward\n1 1 1 [[1,4,50]]\n1 2 2 []\n1 3 3 []\n1 4 4 []\n1 11 11 [[1,2001,3]]\n1 "

@@ -563,7 +563,7 @@ TEST_F(Battlefield, WhatTheResultHidesStaysHiddenWhenBothMakeRoom) {
   EXPECT_TRUE(sees(ranks, "Own/Rank"));
 }
 
-TEST_F(Battlefield, LeavesTheDaysOfTheCitysWarToIt) {
+TEST_F(Battlefield, HasOtherDaysOnceServersAreJoined) {
   const auto& days = TimedActivity::of(78);
   EXPECT_EQ(days.calendar(), (List<int64_t>{1, 3, 5}));
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});

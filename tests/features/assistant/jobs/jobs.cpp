@@ -37,8 +37,8 @@
 
 namespace {
 
-// The assistant plays a single job. asked() tells the names of its requests to the server, and what it has
-// asked of the engine's scene.
+// begin() has the assistant play one job. asked() tells the names of the requests that went to the server
+// since the last look, and scene() what the engine's scene was asked to do.
 struct Day : InGuild {
   Day() {
     table(
@@ -683,7 +683,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   EXPECT_FALSE(DuelManager::isAuto()) << "as the player has it";
 }
 
-TEST_F(Day, EachAwardOfTheDuelsIsClaimedHoweverLateTheAnswers) {
+TEST_F(Day, EachRewardOfTheDuelsIsClaimedHoweverLateTheAnswers) {
   table("Fight1V1Task", "ID CondPara\n1 [0,1]\n11 [0,1]\n12 [0,1]\n");
   begin(16);
   opens({206});

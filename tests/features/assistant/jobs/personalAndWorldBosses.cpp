@@ -412,7 +412,7 @@ TEST_F(Hunting, WhatCostsNothingIsAlwaysPayable) {
   EXPECT_EQ(sent<msg::U2GS_EnterArtiCopyMap>().m_dungeonID, lair);
 }
 
-// Each run after the first one costs a ticket: diamonds pay for it only if the player wants that.
+// Another reward costs what an entry costs: tickets, or diamonds if the player lets the assistant spend them.
 TEST_F(Hunting, RewardsWithoutAFightCostNoDiamondsUnlessTheyMay) {
   table("globalSetupText", "ID Param2\nQuickGet_Single [[1,50,0]]\n");
   for (const bool pays : {false, true}) {

@@ -77,7 +77,7 @@ TEST_F(FieldBosses, ComeAtTheirTimes) {
   EXPECT_FALSE(hours());
 }
 
-TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
+TEST_F(FieldBosses, WhoeverFoughtThemClaimsRewards) {
   runs();
   tick(1);
   forgetSent();
@@ -142,7 +142,7 @@ TEST_F(FieldBosses, TheNextActivityBeginsAnew) {
   EXPECT_FALSE(isRunning());
   Clock::at(3000);
   EXPECT_TRUE(isRunning());
-  EXPECT_FALSE(isLit()) << "these awards have ended, and nobody has seen a boss";
+  EXPECT_FALSE(isLit()) << "these rewards have ended, and nobody has seen a boss";
   receive(msg::GS2U_BossActivityBossNotify{1});
   tick(1);
   EXPECT_TRUE(sees("MainMenuPanelDy", "A boss is in the fields"));

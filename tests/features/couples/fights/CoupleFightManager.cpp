@@ -119,7 +119,7 @@ TEST_F(CoupleFights, WhoIsRefusedIsLedBackOnce) {
   receive(msg::GS2U_GenErrorNotify{});
   tick();
   EXPECT_EQ(times, 1);
-  gather({{.m_playerID = me}}, me);  // much later a new room opens
+  gather({{.m_playerID = me}}, me);  // then a new room opens
   press("LoverFightPanel", "Btn_Quit");
   EXPECT_EQ(times, 1);
 }
@@ -135,7 +135,7 @@ TEST_F(CoupleFights, NobodyIsLedBackToWhereTheyWereLongAgo) {
     CoupleFightRewardPanel.Close();
     gather({{.m_playerID = me}}, me);
     press("LoverFightPanel", "Btn_Quit");
-    EXPECT_EQ(times, isElsewhere ? 0 : 1) << "once the room didn't come, and not from there";
+    EXPECT_EQ(times, isElsewhere ? 0 : 1) << "led back when no room comes, but not from another screen";
   }
 }
 
@@ -174,7 +174,7 @@ TEST_F(CoupleFights, ListsTheLastFightsFirst) {
   EXPECT_TRUE(sentNothing());
 }
 
-TEST_F(CoupleFights, TasksGiveTheirAwardsOnce) {
+TEST_F(CoupleFights, TasksGiveTheirRewardsOnce) {
   table("FightLoveTask", "ID Name CondPara Award\n1 One 1 [[0,2,1,0,10]]\n2 Two 2 []\n3 Three 3 []");
   gather({{.m_playerID = me}});
   receive(msg::GS2U_CoupleFightAchievementRed{});

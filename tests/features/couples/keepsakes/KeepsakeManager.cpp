@@ -131,7 +131,7 @@ TEST_F(Keepsakes, TheirSoulRisesBySeveralLevelsAtOnce) {
     forgetSent();
   };
   opens(4);
-  EXPECT_EQ(soulLevelsReady(), 1) << "only three are within reach";
+  EXPECT_EQ(soulLevelsReady(), 1) << "only two are within reach";
   opens(3);
   press(soul, "Raise the soul by 3");
   EXPECT_EQ(sent<msg::U2GS_RingSoulLevelUp>().m_levels, 3);
@@ -172,7 +172,7 @@ TEST_F(Keepsakes, ARingRisesByItselfUntilThePlayerLooksAtAnotherOne) {
 TEST_F(Keepsakes, BothRingsAdd) {
   for (auto [potential, percent] : {std::pair{0, 0}, {5, 3}, {10, 5}, {20, 10}, {45, 23}, {60, 30}, {70, 35}})
     EXPECT_EQ(potentialBonus(7, potential), percent) << potential;
-  EXPECT_EQ(potentialBonus(8, 30), 5) << "of a point that its slope doesn't reach exactly";
+  EXPECT_EQ(potentialBonus(8, 30), 5) << "just what the table tells, without the rounding error of the slope";
   receive(msg::GS2U_RingList{{dawn()}});
   EXPECT_EQ(attributes()[2], 5);
   receive(msg::GS2U_OnPartnerRingLevelUp{7, 3});

@@ -150,7 +150,7 @@ TEST_F(Daily, ClaimsTellEverybodyWhoAsked) {
   floatTexts();
   receive(msg::GS2U_DailyTaskCompleteRet{.m_err_code = 9});
   receive(msg::GS2U_ActivityTaskCompleteRet{.m_err_code = 9});
-  EXPECT_EQ(heard, "5 7 ") << "those were refused, and this is the player's own";
+  EXPECT_EQ(heard, "5 7 ") << "both claims were refused: these answers are to the player's own ones";
   EXPECT_EQ(floatTexts(), "");
 
   forgetSent();

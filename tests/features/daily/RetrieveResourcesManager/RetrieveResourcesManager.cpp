@@ -126,7 +126,8 @@ TEST_F(Missed, PlansGoAsFarAsTheMoney) {
     Paid paid;
     const char* plan;
   };
-  // A star (1) costs 10 bound diamonds, a quest (6) 15. Each extra quest also costs 3 unbound diamonds.
+  // A star (1) costs 10 bound diamonds, a quest (6) 15, the level (2) 23 and 3 unbound ones. Each extra quest
+  // also costs 3 unbound ones.
   receive(msg::GS2U_ResourseFindBackData{{{1, {2, 3}, 2}, {6, {}, 1, 2}, {2, {9}, 0, 1}}});
   const Case cases[] = {
       {"all normal ones, and none for diamonds", 500, 500, Paid::byBound, "1:2 6:1 - 0"},

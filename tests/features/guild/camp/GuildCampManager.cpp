@@ -11,7 +11,7 @@ using namespace GuildCampManager;
 
 struct Feast : GuildCamp {
   static constexpr int64_t start = 1'700'078'400, boss = start + 1200,
-                           end = boss + 600;  // a Wednesday, 20:00
+                           end = boss + 600;  // `start` is a Wednesday, 20:00
 
   Feast() {
     table(
@@ -198,7 +198,7 @@ TEST_F(Feast, BeginsForWhoeverWaitsThoughTheirPhoneSlept) {
   sent<msg::U2GS_GuildCampEnterArea>();
 }
 
-TEST_F(Feast, ItsAwardsCanBeTakenUntilTheFightIsOver) {
+TEST_F(Feast, ItsRewardsCanBeTakenUntilTheFightIsOver) {
   at(boss + 1);
   sync({{.m_treat_point = 10}});
   enter(camp);
@@ -282,7 +282,7 @@ struct Boss : Feast {
   }
 };
 
-TEST_F(Boss, HasAwardsForTheDayTheWorldAndTheCareer) {
+TEST_F(Boss, HasRewardsForTheDayTheWorldAndTheCareer) {
   at(boss);
   const Groups tiers{{1, 100, 1}, {101, 0, 2}};
   EXPECT_EQ(tierAt(150, tiers), 2);
@@ -329,7 +329,7 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   enter(camp);
   asked();
   tick(15);
-  EXPECT_EQ(asked(), "") << "four seconds before it is born";
+  EXPECT_EQ(asked(), "") << "the film begins four seconds before the boss is born";
   tick(2);
   EXPECT_EQ(asked(), "PlayCinematicIn zhanmenglingdi_cinematic films/boss|");
   receive(msg::GS2U_bornfire_boss_refresh_sync{});

@@ -205,7 +205,7 @@ TEST_F(Contest, TellsHowTheBattleGoes) {
   EXPECT_EQ(asked(), 1u) << "the blockers once, two seconds after the second call";
 }
 
-TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
+TEST_F(Contest, RewardsInABattleAreThoseOfTheZone) {
   table(
       "GuildPlayerScoreSub",
       "Index IsUnif Level1 Level2 ScoreSub AwardS AwardB\n"
@@ -227,7 +227,7 @@ TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
   EXPECT_EQ(rankReward(6), List<List<int64_t>>{});
 }
 
-TEST_F(Contest, GivesItsKingsADailyAward) {
+TEST_F(Contest, GivesItsKingsADailyReward) {
   table(
       "GuildPalace",
       "ID Lv IsUnif Zone Rank AwardMember5 AwardLeader BuffID TitleID\n"

@@ -67,7 +67,7 @@ TEST_F(Envelopes, ThoseOfAPlaceWaitUntilThePlayerIsThere) {
   EXPECT_EQ(countHere(), 1);
 }
 
-TEST_F(Envelopes, WhoGoesToTheCampLeavesOnlyThoseOfAWedding) {
+TEST_F(Envelopes, WhoGoesToTheCampLosesOnlyThoseOfAWedding) {
   arrive(
       {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"},
        {.m_id = 2, .m_type = ofCamp, .m_sender_name = "Bo"},

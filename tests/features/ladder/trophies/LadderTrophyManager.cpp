@@ -53,7 +53,7 @@ struct Trophies : InGame {
   }
   void has(msg::CupRecord record) { receive(msg::GS2U_cup_update{{record}}); }
   void opens() { PlayerTabs::Open(tabOfTrophies); }
-  std::string fed() {  // "kind: order x count, ..."
+  std::string fed() {  // such as "1: 1x3 2x4": kind 1, three items of order 1 and four of order 2
     const auto request = sent<msg::U2GS_cup_level_up_req>();
     receive(msg::GS2U_cup_level_up_ret{0, request.m_cup_id, request.m_type});
     has(*owned(request.m_cup_id));

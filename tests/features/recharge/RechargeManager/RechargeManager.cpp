@@ -330,7 +330,7 @@ TEST_F(Recharges, OthersWaitUntilAllCardsAreRead) {
   EXPECT_TRUE(othersShow);
 }
 
-TEST_F(Recharges, WhoeverLeavesTheGameReadsItOnceTheyAreBack) {
+TEST_F(Recharges, ThatItIsPaidDoesntShowAtTheLogin) {
   receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
   tick(1);
   GameStates::BackToLogin();

@@ -345,7 +345,7 @@ TEST_F(SeaOfDemons, KeysLeadDeeper) {
   press(overlay, "CallBossBtn");
   tick();
   EXPECT_TRUE(isOpen(dialogue)) << "who was refused still stands at the gate";
-  dive(5, 2);
+  back(), dive(5, 2);
   EXPECT_FALSE(sees(overlay, "CallBossBtn")) << "there is no deeper one";
 }
 

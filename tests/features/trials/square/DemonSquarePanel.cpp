@@ -201,7 +201,7 @@ TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
   press("MergeNumberPanel", "Btn_Sure");
   press("MergeNumberPanel", "Btn_Sure");
   EXPECT_EQ(merged(), 4);
-  EXPECT_TRUE(sentNothing()) << "it costs gold";
+  EXPECT_TRUE(sentNothing()) << "it costs diamonds";
   DungeonHubManager::closeHub();
   EXPECT_EQ(runs().runsAtOnce(), 4);
   receive(msg::GS2U_mergeFightCountResult{.m_result = 7, .m_mergeTimes = 4});
@@ -473,7 +473,7 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
 TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   const auto& runs = HoardManager::hoardOf(HoardManager::dwarf).runs;
   receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 5, .m_dungeon_list = {{2390001}}});
-  EXPECT_EQ(runs.today.m_buyFightCountDay, 3) << "before the login: each day gives two";
+  EXPECT_EQ(runs.today.m_buyFightCountDay, 3) << "all beyond the two that each day gives were bought";
   const msg::GS2U_DungeonPreDepositsInfo info{.m_maxFightCount = 2, .m_dungeon_list = {{2390001}}};
   receive(info);
   EXPECT_FALSE(isOpen("GroupCopyMainPanel"));

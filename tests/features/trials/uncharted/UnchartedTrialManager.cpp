@@ -81,7 +81,7 @@ TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
   EXPECT_FALSE(isAnyKindRed());
 }
 
-TEST_F(Uncharted, ItsDungeonsLeadBackToIt) {
+TEST_F(Uncharted, ItsDungeonsLeadToTheCityNotToTheHub) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2370001});
   tick();
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2102101, .m_cur_star = 3});

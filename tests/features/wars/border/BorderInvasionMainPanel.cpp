@@ -259,7 +259,7 @@ TEST_F(BorderScreen, PointsAreBoughtUpToTheTop) {
   points(90, false);
   press(buyPanel, "Btn_Buy");
   EXPECT_TRUE(sentNothing());
-  EXPECT_FALSE(isOpen(buyPanel)) << "the offer was for fewer points";
+  EXPECT_FALSE(isOpen(buyPanel)) << "the offer was made when they had fewer points";
   points(100, false);
   press(mainPanel, "Btn_BuyPoints");
   EXPECT_FALSE(isOpen(buyPanel));
@@ -412,7 +412,7 @@ TEST_F(BorderGuards, TellWhatTheyGive) {
   EXPECT_EQ(column(guardDetail, "Bosses", "Name"), "Ogre|Giant|Troll");
   EXPECT_EQ(read(guardDetail, "Facts/Name"), "Giant, level 99");
   EXPECT_EQ(read(guardDetail, "Facts/Score"), "Its score: 12%");
-  EXPECT_EQ(column(guardDetail, "Facts/Awards", "Count"), "") << "no awards are told of the third season";
+  EXPECT_EQ(column(guardDetail, "Facts/Awards", "Count"), "") << "no rewards are told of the third season";
   press(guardDetail, "Bosses/0");
   EXPECT_EQ(read(guardDetail, "Facts/Curse"), "Its greatest curse: 4");
   press(guardDetail, "Bosses/2");

@@ -103,7 +103,7 @@ struct Border : InGame {
 
 // Seasons
 
-TEST_F(Border, ASeasonBringsTheAwardsOfItsWorldLevel) {
+TEST_F(Border, ASeasonBringsTheRewardsOfItsWorldLevel) {
   season(0);
   EXPECT_EQ(seasonNumber(), 1);
   season(5);
@@ -236,7 +236,7 @@ TEST_F(Border, BoughtPointsCountOnce) {
 
 // The war
 
-TEST_F(Border, TheDaysAwardIsForYesterdaysRank) {
+TEST_F(Border, TheDaysRewardIsForYesterdaysRank) {
   table(
       "BorderDailyAward",
       "NUM WorldLevel Season Rank DailyRankAward\n2 0 3 1 [[0,1,901,0,9]]\n3 0 3 1 [[0,1,101,0,1]]\n"
@@ -275,7 +275,7 @@ TEST_F(Border, TheDaysAwardIsForYesterdaysRank) {
   EXPECT_TRUE(dailyRewardWaits());
 }
 
-TEST_F(Border, AwardsForMeritAndKillsStandInOrder) {
+TEST_F(Border, RewardsForMeritAndKillsStandInOrder) {
   table(
       "BorderDailyAwardM",
       "WorldLevel Season Mertial Rank MertialTitle DailyMertialAward\n0 3 500 10 0 []\n0 3 800 3 0 []\n"

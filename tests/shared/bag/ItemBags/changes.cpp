@@ -52,7 +52,7 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
 
   splitStack(2, 1);
   sent<msg::U2GS_item_bag_split>();
-  tick(11);  // the server has refused, so the next stack isn't a part
+  tick(11);  // no answer comes, so the next stack isn't a part
   changes(1, {{8, 5001, 1}});
   EXPECT_TRUE(isNew(8));
 

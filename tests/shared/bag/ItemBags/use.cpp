@@ -212,7 +212,7 @@ TEST_F(Uses, APressUsesOnceUntilItsAnswer) {
   headless::net::setReady(false);
   useStack(idOf(1205), 1);
   headless::net::setReady(true);
-  EXPECT_TRUE(sentNothing()) << "not long after the press";
+  EXPECT_TRUE(sentNothing()) << "a request doesn't go out long after its press";
 }
 
 TEST_F(Uses, ADeadBossComesBack) {

@@ -95,7 +95,7 @@ TEST_F(Cells, AnothersEquipmentTellsWhatWasDoneToItsPlace) {
   EXPECT_EQ(seen(), "<Staff> ★ Level \"+4\" Suit \"Fine\"");
 }
 
-// Compares each piece with an empty place, with the same piece and with a better one.
+// Compares a sword with an empty place, and with worn ones that are as good, worse and better.
 TEST_F(Cells, ArrowsCompareWithWhatIsWorn) {
   auto arrow = [&](const ItemCellData& item) {
     shows(item);

@@ -194,7 +194,8 @@ TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
   EXPECT_EQ(DungeonManager::map().stage, 0);
 }
 
-// After a lost connection, the first record also answers the request to enter a map that was still open.
+// After a lost connection the server tells on which map the player is. If that is another one than before,
+// the request to enter a map that was still open counts as answered.
 TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   int ledBack = 0;
   const auto goes = [&] {
@@ -222,7 +223,7 @@ TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   goes();
   headless::net::setReady(false);
   DungeonManager::enterOrLeaveMap();
-  headless::net::setReady(true);  // the connection is back, but that record hasn't come
+  headless::net::setReady(true);  // the connection is back, but the server hasn't told the map yet
   enter(5001);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "they want out all the same";
   EXPECT_TRUE(isUnderWay(msg::U2GS_RequestEnterMap{}));

@@ -584,7 +584,7 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
     tick();
     EXPECT_TRUE(isOpen(screen)) << kind;
   }
-  for (int i = 0; i < 5; ++i) back();  // closes the dungeon, its chapter, the story and the hub
+  for (int i = 0; i < 5; ++i) back();  // closes the potions, the dungeon, its chapter, the story and the hub
   press("HavoFB", "Btn_Quit");
   EXPECT_TRUE(isOpen("ExperiencePanel"));
   headless::standAt(1, 1101);  // the gate of a dungeon

@@ -24,7 +24,7 @@ struct Equipment : Game {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 20});
     forgetSent();
   }
-  // Puts items into a bag, and tells the attributes of each piece: here those of its item.
+  // Puts items into a bag, and tells the quality of each piece: here that of its item.
   void holds(int64_t bag, List<BagItemRecord> items) {
     msg::GS2U_EqUpdate told;
     for (const auto& item : items)

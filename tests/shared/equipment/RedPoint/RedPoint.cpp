@@ -69,7 +69,7 @@ struct Dots : Game {
 }  // namespace
 
 TEST_F(Dots, APieceIsStrengthenedWithSparePieces) {
-  // The next level takes 20 experience, and the spare helmet gives 10.
+  // The next level takes more than 20 experience, and the spare helmet gives 10.
   for (auto [exp, can] : {std::pair(10, false), {11, true}}) {
     wears(piece(101, 5, exp), piece(102, 1));
     EXPECT_EQ(strengtheningOf(piece(101, 5, exp)).can, can);

@@ -79,7 +79,8 @@ TEST_F(Line, TheBestInStoreThatBeatsWhatIsWorn) {
       22, {{2, 101, 1},
            {3, 102, 1},
            {4, 201, 1},
-           // Scores 15 and 20 for place 1; one for place 2, which is empty; one without a place.
+           // Pieces 2 and 3 are for place 1, with the scores 15 and 20. Piece 4 is for place 2, which is
+           // empty. Piece 5 has no place.
            {5, 300, 1}});
   EXPECT_EQ(better(), "3 4");
   pieces.newsOf(1).m_rand_prop = {1};

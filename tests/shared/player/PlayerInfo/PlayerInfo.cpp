@@ -37,7 +37,8 @@ struct PlayerTest : Game {
     currency(CurrencyType::diamonds, diamonds);
   }
 
-  // Names of events as they come, with the level that their handlers read.
+  // Notes in `told` each of these events as it comes, with its argument if that is a whole number, and in
+  // `levelThen` the level that its handlers read.
   void listen(std::initializer_list<std::string_view> events) {
     for (auto event : events)
       heard_.push_back(eventHub::subscribe(event, [this, event](const Value& argument) {

@@ -31,7 +31,8 @@ struct Jumps : InGame {
     asked.clear();
     answer = true;
   }
-  // The functions that the jump has called; ahead of them "x" if the caller's screen has closed.
+  // What the jump has done: "x" if the caller's screen has closed, the functions that were called, "back" if
+  // that screen has opened again, and what the player has read.
   std::string jump(int64_t id, int64_t extra = 0) {
     asked.clear();
     jumpTo(id, {[] { asked += "x "; }, [] { asked += "back"; }}, extra);
@@ -137,8 +138,8 @@ TEST_F(Jumps, TheirEquipmentKeepsThePlayer) {
   }
 }
 
-// A jump closes the caller's screen. After that another screen shows or a request is on its way; otherwise
-// the caller's screen opens again, and the player has read why.
+// A jump closes the caller's screen, and another screen shows or a request is on its way. Otherwise the
+// caller's screen stays or opens again, and the player has read why.
 struct Situation {
   int64_t functions = 0, switches = 0, map = 2000000, page = 0;
 };

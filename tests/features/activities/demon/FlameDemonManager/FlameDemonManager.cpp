@@ -66,7 +66,7 @@ TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
   at(20 * hour + 1800);
   EXPECT_EQ(strip(), "");
   at(44 * hour + 5);
-  EXPECT_EQ(strip(), "") << "not on a Tuesday, even among joined servers";
+  EXPECT_EQ(strip(), "") << "not on a Tuesday";
   at(68 * hour);
   EXPECT_EQ(strip(), "soon 1:59") << "each day anew";
 }
@@ -178,7 +178,7 @@ TEST_F(FlameDemon, ItEndsWithARankingAndAWayOut) {
   EXPECT_TRUE(sentNothing()) << "this map has nothing to do with it";
 }
 
-TEST_F(FlameDemon, AStageAwardGoesByThePlayersOwnLevel) {
+TEST_F(FlameDemon, AStageRewardGoesByThePlayersOwnLevel) {
   tellHours();
   receive(msg::GS2U_YanMoStageAward{.m_stage = 2});
   tick();
@@ -218,7 +218,7 @@ TEST_F(FlameDemon, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
   EXPECT_EQ(all, "1005x12 801x0 701x0 (601) | 305x6 | 307x1 | 301x1 | 302x2 303x3 | 306x1 | ");
 }
 
-TEST_F(FlameDemon, ADetourFromItsAwardsLeadsBackToThem) {
+TEST_F(FlameDemon, ADetourFromItsRewardsLeadsBackToThem) {
   table("YanMoKLAward", "WorldLevel ServerType AwardType Index YanMoKLAward\n1 2 2 a [[0,1,306,0,1]]");
   table("Item", "ID Name GetWay\n306 Bow [7]");
   table("Jump", "ID OpenAction\n7 182");
@@ -237,7 +237,7 @@ TEST_F(FlameDemon, ADetourFromItsAwardsLeadsBackToThem) {
   EXPECT_EQ(back, 1);
 }
 
-TEST_F(FlameDemon, KillsAreListedAwardByAward) {
+TEST_F(FlameDemon, KillsAreListedRewardByReward) {
   msg::GS2U_YanMoKillRankSync news;
   for (int64_t i = 0; i < 17; ++i)
     news.m_ranks.push_back(
