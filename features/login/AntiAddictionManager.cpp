@@ -34,12 +34,13 @@ constexpr int64_t adultAge = 18;
 struct State {
   std::optional<int64_t> age;
   Limits limits;
-  int64_t timesTold = 0;
   std::set<int64_t> loginSwitches;
   Callback<> waiting;    // the action about which loginUnlessBarred() or payUnlessBarred() decides
   Subscription leaving;  // counts down until the player is sent back to the login
 };
 AccountState<State> state;
+// How often the server has told the limits. It outlasts a login, as payments without a result do.
+ModuleState<int64_t> timesTold;
 
 bool letThrough() {
   std::exchange(state->waiting, {})();
@@ -80,7 +81,7 @@ bool refusePayment(std::string content) {
 // The server
 
 void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
-  ++state->timesTold;
+  ++*timesTold;
   Limits& limits = state->limits;
   limits = {
       info.m_monthly_recharge,
@@ -162,7 +163,7 @@ bool payUnlessBarred(int64_t amount, Callback<> pay) {
 void countPayment(int64_t amount) {
   state->limits.monthRecharge = math::sum(state->limits.monthRecharge, amount);
 }
-int64_t limitsToldCount() { return state->timesTold; }
+int64_t limitsToldCount() { return *timesTold; }
 
 void forgetHeldAction() { state->waiting = nullptr; }
 

@@ -50,12 +50,24 @@ struct BegunPayment {
 };
 struct State {
   // By item; by family where one purchase holds back all others of it:
-  Until paying;                                            // items whose payment has just begun
-  Until bought;                                            // bought items of which the server hasn't told yet
-  std::map<std::string, BegunPayment, std::less<>> begun;  // the last payment of an item
-  List<BoughtDiamonds> unread;                             // the player hasn't read of these successes yet
+  Until paying;                 // items whose payment has just begun
+  Until bought;                 // bought items of which the server hasn't told yet
+  List<BoughtDiamonds> unread;  // the player hasn't read of these successes yet
 };
 AccountState<State> state;
+
+// The last payment of each item. They outlast a login, as the bank may still agree afterwards.
+using Payments = std::map<std::string, BegunPayment, std::less<>>;
+struct PaymentsOfAll {
+  std::map<int64_t, Payments> byPlayer;
+  int64_t player = 0;  // who is here, or was last
+};
+ModuleState<PaymentsOfAll> paymentsOfAll;
+Payments& payments() {
+  // A result may come before the server has told who has logged in.
+  if (const int64_t id = PlayerInfo::me().id) paymentsOfAll->player = id;
+  return paymentsOfAll->byPlayer[paymentsOfAll->player];
+}
 
 // The browser wants all characters encoded but letters, digits, dots and hyphens, and a plus for a blank.
 std::string encoded(std::string_view text) {
@@ -133,7 +145,7 @@ std::string_view boughtWith(const PayItem& product) {
 bool isPack(const PayItem& product) { return product.item_code.empty(); }  // bought again and again
 
 void beginPayment(const PayItem& product) {
-  BegunPayment& begun = state->begun[product.item];
+  BegunPayment& begun = payments()[product.item];
   begun = {
       .itemOrFamily = std::string(boughtWith(product)),
       .open = begun.open + 1,
@@ -143,7 +155,7 @@ void beginPayment(const PayItem& product) {
   holdBack(state->paying, begun.itemOrFamily, untilShown);
 }
 bool isPending(std::string_view itemOrFamily) {
-  return std::ranges::any_of(state->begun, [=](const auto& begun) {
+  return std::ranges::any_of(payments(), [=](const auto& begun) {
     return begun.second.itemOrFamily == itemOrFamily && begun.second.open > 0;
   });
 }
@@ -271,7 +283,7 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   BegunPayment begun;
   if (product) {
     state->paying.erase(std::string(boughtWith(*product)));
-    if (const auto last = lookUp(state->begun, product->item)) {
+    if (const auto last = lookUp(payments(), product->item)) {
       begun = *last;
       last->open = result.m_code == 0 && !isPack(*product) ? 0 : std::max<int64_t>(begun.open - 1, 0);
       last->diamonds = 0;  // the next one may have another bonus

@@ -1,6 +1,7 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/eventHub.h"
 #include "core/timer.h"
 #include "features/login/AntiAddictionManager.h"
@@ -19,6 +20,7 @@
 #include "schema/ServerSwitchManager.h"
 #include "schema/ServerValueManager.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/player/Me.h"
 #include "tests/Game.h"
 
 using namespace RechargeManager;
@@ -223,6 +225,20 @@ TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
   EXPECT_TRUE(asked().starts_with("A phone"));
   paid(large, 145005);
   EXPECT_FALSE(buys(small)) << "only the other one was given up";
+}
+
+TEST_F(Recharges, WhoeverHasLoggedInAgainIsAskedBeforeTheyPayTwice) {
+  const std::string gift = offeredProduct("FIRSTGIFT1")->item;
+  const msg::PlayerBaseInfo me{.m_id = PlayerInfo::me().id};
+  EXPECT_TRUE(payFor(gift));
+  AnyModuleState::renewAccount();
+  receive(me);
+  EXPECT_FALSE(payFor(gift)) << "the bank may still agree";
+  AnyModuleState::renewAccount();
+  paid(gift);
+  receive(me);
+  tick(10);
+  EXPECT_TRUE(payFor(gift)) << "it has agreed before the server has told who plays";
 }
 
 // The bank has agreed. The server tells what was bought before it tells the result of the payment.
