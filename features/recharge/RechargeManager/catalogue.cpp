@@ -1,3 +1,4 @@
+#include "core/EventHandler.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "core/textAndNumbers.h"
@@ -8,6 +9,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -171,6 +173,9 @@ void takeProducts(const std::vector<PayItem>& items) {
   raise(listed);
 }
 void requestProducts() { PlatformInterface::GetPayList(true, "cash"); }
+static const EventHandler login{PlayerInfo::known, [] {
+                                  if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) requestProducts();
+                                }};
 
 void renewProducts() {
   state->isListed = false;

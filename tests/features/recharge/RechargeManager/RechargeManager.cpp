@@ -57,6 +57,14 @@ struct Recharges : InGame {
   }
 };
 
+TEST_F(Recharges, APlayerOfThePublishersPlatformSeesWhatThatSells) {
+  headless::platform().loginType = LOGIN_TYPE::SDK;
+  headless::platform().products = {{.item = "p1", .name_utf8 = "70", .discount_price = 6, .amount = 70}};
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+  showRechargePanel();
+  EXPECT_EQ(column("RechargePanel", "Packs", "Diamonds"), "70 diamonds");
+}
+
 TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
   showRechargePanel();
   EXPECT_EQ(column("RechargePanel", "Packs", "Diamonds"), "300 diamonds|60 diamonds");
