@@ -119,8 +119,10 @@ std::string ownRank() {
   return office ? office->Name : phrase("no");
 }
 
+bool isGuest() { return room.info() && !room.isMaster(); }
 void openScreen(Callback<> back) {
   room.setWayBack(std::move(back));
+  if (isGuest()) return openRoom();
   send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.takeWayBack()(); }});
 }
 void openResult(const msg::CoupleFight& fight, bool hasJustEnded) {

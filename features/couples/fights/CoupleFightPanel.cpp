@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("LoverFight_Title")},
         {"Btn_Quit", quits(&Panel::quit), restsOnceUncovered()},
-        {"Rank", says(ownRank)},
+        {"Rank", showsWhile([] { return bool(season()); }), says(ownRank)},
         {"Fights", showsWhile([] { return fightsLeft().has_value(); }),
          says([] { return phrase("LoverFight_Left", fightsLeft().value_or(0)); })},
         {"Reset", showsWhile([] { return bool(season()); }),
@@ -60,7 +60,8 @@ class Panel final : public PanelScript {
   void awake() override { on(closed, &Panel::Back); }
   void enable() override {
     redrawsOn(changed);
-    if (!fightsLeft()) send(msg::U2GS_GetCoupleFightInfo{}, quietly);  // their number changes at midnight
+    // Their number changes at midnight.
+    if (!fightsLeft() && !isGuest()) send(msg::U2GS_GetCoupleFightInfo{}, quietly);
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
     const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;

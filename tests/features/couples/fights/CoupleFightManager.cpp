@@ -139,6 +139,14 @@ TEST_F(CoupleFights, NobodyIsLedBackToWhereTheyWereLongAgo) {
   }
 }
 
+TEST_F(CoupleFights, WhoWasCalledInStaysInTheirPartnersRoom) {
+  forgetSent();
+  gather({{.m_playerID = me}, {.m_playerID = 8}});
+  tick();
+  openScreen();
+  EXPECT_TRUE(sentNothing()) << "the server would give them a room of their own";
+}
+
 TEST_F(CoupleFights, WhoWasCalledInFightsWithoutKnowingTheSeason) {
   gather({{.m_playerID = me}});
   EXPECT_FALSE(sees("LoverFightPanel", "Fights"));
