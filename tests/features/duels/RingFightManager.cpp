@@ -509,6 +509,15 @@ TEST_F(Ring, AFightThatWasLeftGoesOn) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ground});
   tick(11);
   EXPECT_FALSE(sees("MainMenuPanelDy", "A fight goes on"));
+
+  enter(city);
+  receive(msg::GS2U_UnfinishBattle{trial});
+  press(dialog, "Later");
+  for (const bool goesOn : {true, false}) {
+    tick(1);
+    EXPECT_EQ(sees("MainMenuPanelDy", "A fight goes on"), goesOn);
+    timer::set_cur_ser_time(timer::time() + 3600);
+  }
 }
 
 TEST_F(Ring, KnowsWhenItOpens) {
