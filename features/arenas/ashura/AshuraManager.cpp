@@ -165,6 +165,12 @@ const EventHandler risen{SceneReports::revived, [] {
                            emitChanged();
                          }};
 
+// The request to rise may have been lost with the connection: the player asks once more.
+const EventHandler connectionRestored{message::reconnected, [] {
+                                        if (theFight->askedToRise && BattleManager::isLocalPlayerDead())
+                                          theFight->rises = timer::time();
+                                      }};
+
 void GS2U_AshuraKillInfo(const msg::GS2U_AshuraKillInfo& kill) {
   if (isHere()) AshuraKillsPanel.Open(kill);
 }
