@@ -211,7 +211,11 @@ void offerExperienceGuard() {
 }
 
 void beginVisit(int64_t) {
-  if (GameSceneManager::IsDemonSquareGuid()) TaskManager::advanceMainTask();
+  if (const auto task = HostTaskManager::GetMainTask(); task && GameSceneManager::IsDemonSquareGuid()) {
+    // After a lost connection the map loads anew. The next task may have begun by then.
+    if (!visit->task) visit->task = task->id;
+    if (visit->task == task->id) TaskManager::advanceMainTask();
+  }
   visit->alone |= std::exchange(state->goesAlone, false);
   runs().resetOnEntry();
   DemonSquareBattleInfoPanel.Open();

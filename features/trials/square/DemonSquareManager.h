@@ -41,6 +41,7 @@ struct SquareRun {
   int64_t waveCount = 0, currentWave = 0, killCount = 0;
   bool alone = false;      // the player has entered without a team, which would give more experience
   bool isLeaving = false;  // the player has seen the result, and has asked to leave
+  int64_t task = 0;        // the main task for which the player is on the map that teaches the square
 };
 SquareRun& currentRun();
 int64_t teamAddition();               // percent of experience for the size of the team
