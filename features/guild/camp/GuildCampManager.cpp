@@ -12,6 +12,7 @@
 #include "features/guild/GuildManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/guild/camp/GuildCampManagerPrivate.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/GuildCamp.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -237,6 +238,7 @@ void joinFire(bool walksThere) {
 
 void applyPhase() {
   const bool feasts = feastLeft() > 0, feasted = std::exchange(camp->feastWasOn, feasts);
+  if (feasts && !feasted) RedEnvelopes::forgetTaken();
   // A player who was at the fire before the feast began doesn't come near it any
   // more: it starts for them here.
   if (feasts && !feasted && isInCamp() && isAtFire()) enterFireArea();
