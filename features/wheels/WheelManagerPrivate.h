@@ -51,9 +51,9 @@ enum Shelf : int64_t { shop = 1, store };
 bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);  // false: nothing went out
 
 // What was drawn, in the server's words: the player's own results, the latest first, and everybody's, the
-// special ones ahead. The event tells that new ones may show: results once the wheel has stopped, records of
-// the bowl at once.
-inline constexpr std::string_view resultsShow = "WheelResultsShow";
+// special ones ahead. The events tell that the wheel has stopped, so that new ones may show.
+inline constexpr std::string_view ownResultsShow = "WheelOwnResultsShow";
+inline constexpr std::string_view serverResultsShow = "WheelServerResultsShow";
 const List<std::string>& ownHistory(int64_t id);
 List<std::string> serverHistory(int64_t id);
 const List<msg::BowlRecord>& bowlRecords(int64_t id);

@@ -63,14 +63,19 @@ class Panel : public PanelScript {
         {"Own", showsWhile([this] { return !own_.empty(); }), says([this] { return lines(own_); })},
         {"Everybody", showsWhile([this] { return !everybody_.empty(); }),
          says([this] { return lines(everybody_); })},
-        {"Bowl", showsWhile([this] { return !bowl_.empty(); }), says([this] { return lines(bowl_); })},
+        {"Bowl", showsWhile([this] { return !bowlRecords(id_).empty(); }),
+         says([this] { return lines(bowl()); })},
     };
   }
 
  protected:
   void awake() override {
-    on(resultsShow, [this] {
-      readResults();
+    on(ownResultsShow, [this] {
+      own_ = ownHistory(id_);
+      redraw();
+    });
+    on(serverResultsShow, [this] {
+      everybody_ = serverHistory(id_);
       redraw();
     });
   }
@@ -106,11 +111,14 @@ class Panel : public PanelScript {
   void readResults() {
     own_ = ownHistory(id_);
     everybody_ = serverHistory(id_);
-    bowl_.clear();
+  }
+  List<std::string> bowl() const {
+    List<std::string> texts;
     for (const msg::BowlRecord& record : bowlRecords(id_))
-      bowl_.push_back(phrase(
+      texts.push_back(phrase(
           "RotaryPanel_Bowl", timer::shortDateAndTime(double(record.m_time)), Markup::safe(record.m_name),
           record.m_gold));
+    return texts;
   }
   static std::string lines(const List<std::string>& texts) {
     std::string all;
@@ -121,7 +129,7 @@ class Panel : public PanelScript {
   int64_t id_ = 0, wealthUntil_ = 0;
   bool isOver_ = false;
   std::string cost_;
-  List<std::string> own_, everybody_, bowl_;
+  List<std::string> own_, everybody_;
 
  public:
   void Show(const WheelVisit& visit) {

@@ -106,7 +106,8 @@ void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
   if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // that screen shows them itself
   if (news.m_isServer == 1) addServerTexts(news);
   else addOwnTexts(news.m_id, news.m_mix_list);
-  timer::delay(turnSeconds(), [] { eventHub::emit(resultsShow); });
+  const std::string_view shows = news.m_isServer == 1 ? serverResultsShow : ownResultsShow;
+  timer::delay(turnSeconds(), [=] { eventHub::emit(shows); });
 }
 
 void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
@@ -116,7 +117,7 @@ void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
   for (const auto& record : news.m_record_list) records.push_back(record);
   std::ranges::stable_sort(records, std::greater(), &msg::BowlRecord::m_time);
   if (records.size() > most) records.resize(most);
-  eventHub::emit(resultsShow);
+  eventHub::emit(changed);
 }
 
 void GS2U_WealthTime(const msg::GS2U_WealthTime& news) {
