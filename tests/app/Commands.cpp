@@ -1377,6 +1377,7 @@ TEST_F(Program, DemonsGiveMoreToATeam) {
        "expect text 900",
        "close",
        "back",
+       "server sends gain([[1100031, 1]])",
        "teams",
        "press Join",
        "hurry them",
