@@ -361,7 +361,7 @@ Node Node::clone(Node parent, std::string_view name) const {
     made.name = to.name;
     made.parent = to.parent;
     made.children.clear();
-    made.press = {};
+    made.press = {}, made.hold = {}, made.scrolled = {}, made.swiped = {};
     if (made.toggle) made.toggle->listeners.clear();
     if (made.slider) made.slider->listeners.clear();
     if (made.dropdown) made.dropdown->listeners.clear();
