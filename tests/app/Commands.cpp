@@ -1205,7 +1205,7 @@ TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
     told();
     run({"server sends GS2U_RequestEnterMapResult(m_mapDataID 101101)", "win"});
     const std::string text = told();
-    EXPECT_NE(text.find("Leather cap"), fight % 4 == 1 ? text.npos : 0) << text;
+    EXPECT_EQ(text.find("Leather cap") != text.npos, fight % 4 == 1) << text;
     EXPECT_EQ(text.find("Worse"), text.npos) << text;
     game.run("leave");
     if (fight < 5) game.run("wear");
