@@ -78,7 +78,8 @@ void Game::receive(const RecordType& type, const void* record) {
   else headless::net::receive(type.id, bytes);
 }
 
-void Game::sent(const RecordType& type, void* record) {
+void Game::sent(const RecordType& type, void* record, Line at) {
+  lastStep = at;
   auto& sent = headless::net::sentRecords();
   std::vector<std::string> instead;
   for (auto one = sent.begin(); one != sent.end(); ++one) {
@@ -98,7 +99,8 @@ void Game::opens(std::initializer_list<int64_t> functionIds) {
 bool Game::sentNothing() const { return headless::net::sentRecords().empty(); }
 void Game::forgetSent() { headless::net::sentRecords().clear(); }
 
-void Game::press(std::string_view screen, std::string_view node) {
+void Game::press(std::string_view screen, std::string_view node, Line at) {
+  lastStep = at;
   if (meddler) meddler->press(screen, node);
   else headless::press(screen, node);
 }
@@ -111,22 +113,27 @@ void Game::back() {
   EXPECT_TRUE(headless::pressBack()) << "no screen has a use for the back key";
 }
 void Game::Meddler::back() { headless::pressBack(); }
-void Game::type(std::string_view screen, std::string_view node, std::string_view text) {
+void Game::type(std::string_view screen, std::string_view node, std::string_view text, Line at) {
+  lastStep = at;
   tried([&] { headless::type(screen, node, text); });
 }
-void Game::slide(std::string_view screen, std::string_view node, double value) {
+void Game::slide(std::string_view screen, std::string_view node, double value, Line at) {
+  lastStep = at;
   tried([&] { headless::slide(screen, node, value); });
 }
-void Game::choose(std::string_view screen, std::string_view node, std::string_view option) {
+void Game::choose(std::string_view screen, std::string_view node, std::string_view option, Line at) {
+  lastStep = at;
   tried([&] { headless::choose(screen, node, option); });
 }
-std::string Game::read(std::string_view screen, std::string_view node) {
+std::string Game::read(std::string_view screen, std::string_view node, Line at) {
+  lastStep = at;
   return tried([&] { return headless::read(screen, node); });
 }
 bool Game::sees(std::string_view screen, std::string_view node) { return headless::sees(screen, node); }
 bool Game::isOpen(std::string_view screen) { return headless::sees(screen, ""); }
 
-std::string Game::column(std::string_view screen, std::string_view list, std::string_view node) {
+std::string Game::column(std::string_view screen, std::string_view list, std::string_view node, Line at) {
+  lastStep = at;
   std::string all;
   bool first = true;
   for (const auto& text : tried([&] { return headless::columnTexts(screen, list, node); }))

@@ -1,6 +1,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <source_location>
+
 #include "core/codec.h"
 #include "core/message.h"
 #include "headless/PlayerView.h"
@@ -27,6 +29,10 @@ class Game : public testing::Test {
   };
   static inline Meddler* meddler = nullptr;
 
+  // Where a test last did something. If it fails by an exception, that line is named.
+  using Line = std::source_location;
+  static inline Line lastStep;
+
  protected:
   Game();
   // The test fails if a screen sets something anew though nothing has changed, if closed screens have left
@@ -43,9 +49,9 @@ class Game : public testing::Test {
   }
   // The first record of that type that the test hasn't read yet.
   template <class Record>
-  Record sent() {
+  Record sent(Line at = Line::current()) {
     Record record;
-    sent(Record::type, &record);
+    sent(Record::type, &record, at);
     return record;
   }
   bool sentNothing() const;
@@ -55,17 +61,21 @@ class Game : public testing::Test {
   void opens(std::initializer_list<int64_t> functionIds);
 
   // The player. These find a node by its path or the end of it, and a button also by what is written on it.
-  void press(std::string_view screen, std::string_view node);
+  void press(std::string_view screen, std::string_view node, Line at = Line::current());
   static void back();  // the device's back key
-  void toggle(std::string_view screen, std::string_view node) { press(screen, node); }
-  void type(std::string_view screen, std::string_view node, std::string_view text);
-  void slide(std::string_view screen, std::string_view node, double value);
-  void choose(std::string_view screen, std::string_view node, std::string_view option);
-  std::string read(std::string_view screen, std::string_view node);
+  void toggle(std::string_view screen, std::string_view node, Line at = Line::current()) {
+    press(screen, node, at);
+  }
+  void type(std::string_view screen, std::string_view node, std::string_view text, Line at = Line::current());
+  void slide(std::string_view screen, std::string_view node, double value, Line at = Line::current());
+  void choose(
+      std::string_view screen, std::string_view node, std::string_view option, Line at = Line::current());
+  std::string read(std::string_view screen, std::string_view node, Line at = Line::current());
   bool sees(std::string_view screen, std::string_view node);
   bool isOpen(std::string_view screen);
   // The text of a node in each row, joined by "|".
-  std::string column(std::string_view screen, std::string_view list, std::string_view node);
+  std::string column(
+      std::string_view screen, std::string_view list, std::string_view node, Line at = Line::current());
   std::string floatTexts();  // all that haven't been read yet, joined by "|"
   void goForItemAndBack();   // from an open item tip to where the item is found, and back
 
@@ -74,7 +84,7 @@ class Game : public testing::Test {
 
  private:
   void receive(const RecordType& type, const void* record);
-  void sent(const RecordType& type, void* record);
+  void sent(const RecordType& type, void* record, Line at);
 
   std::vector<std::string> asked_;  // errors of which logged() has been asked
 };

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "headless/Clock.h"
+#include "tests/Game.h"
 
 using namespace layer;
 
@@ -24,6 +25,15 @@ struct Noon : testing::EmptyTestEventListener {
   void OnTestEnd(const testing::TestInfo&) override { headless::clock::reset(); }
 };
 
+// Names the last step of a test that an exception has ended, as that has no line of its own.
+struct LastStep : testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { Game::lastStep = {}; }
+  void OnTestPartResult(const testing::TestPartResult& result) override {
+    if (result.failed() && !result.file_name() && Game::lastStep.line())
+      std::printf("%s:%u: this was the last step\n", Game::lastStep.file_name(), Game::lastStep.line());
+  }
+};
+
 }  // namespace
 
 // Sanitizers end the process by a signal, too, after their report.
@@ -32,7 +42,8 @@ extern "C" const char* __ubsan_default_options() { return "abort_on_error=1:prin
 
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
-  testing::UnitTest::GetInstance()->listeners().Append(new Noon);  // it deletes the listener
+  testing::UnitTest::GetInstance()->listeners().Append(new Noon);  // it deletes the listeners
+  testing::UnitTest::GetInstance()->listeners().Append(new LastStep);
   for (int signal : {SIGABRT, SIGSEGV, SIGFPE, SIGILL, SIGBUS})
     if (auto before = std::signal(signal, tellWhich); before != SIG_DFL) std::signal(signal, before);
   return RUN_ALL_TESTS();
