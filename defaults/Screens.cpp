@@ -1,13 +1,17 @@
 #include "host/Screens.h"
 
+#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "host/Holding.h"
 #include "host/ItemCells.h"
+#include "host/Items.h"
 #include "host/Notices.h"
+#include "host/Texts.h"
 #include "host/Tweens.h"
 #include "host/UIManager.h"
+#include "schema/Host.h"
 
 namespace layer {
 
@@ -63,6 +67,9 @@ static int64_t& timesTakenBack(std::string_view name) {
   ShowFloatText(text);
   GameStates::BackToLogin();
 }
+// The server has ended the game, or wants a newer one.
+static void leaveGame(int64_t reason) { ShowGoLogin(ErrorMessageData.Get(reason).orEmpty().ErrorString); }
+[[gnu::weak]] void BeginUpdateResource(int64_t reason) { leaveGame(reason); }
 
 [[gnu::weak]] void PlayCinematic(std::string_view, Callback<> end) { PostCallScriptFunction(end); }
 [[gnu::weak]] void PlayCinematicIn(std::string_view, std::string_view name, Callback<> end) {
@@ -72,6 +79,7 @@ static int64_t& timesTakenBack(std::string_view name) {
 [[gnu::weak]] void RunNumber(Node text, int64_t, int64_t to) { text.setText(to); }
 
 }  // namespace ScriptCallHost
+[[gnu::weak]] void GameSceneManager::ExitGame(int64_t reason) { ScriptCallHost::leaveGame(reason); }
 
 [[gnu::weak]] bool Node::hasChild(std::string_view path) const { return bool(child(path)); }
 [[gnu::weak]] bool Node::isActive() const {
@@ -86,14 +94,50 @@ static int64_t& timesTakenBack(std::string_view name) {
     listener(false);
   });
 }
-static std::string countdownTag(Node node) { return str("countdown ", node.key()); }
-[[gnu::weak]] void Node::setInLineText(std::string_view text) const { setText(text); }
-[[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }
-[[gnu::weak]] void Node::countDown(std::string_view, double seconds, Timer, Callback<> end) const {
-  stopCountDown();
-  timer::delay(seconds, end, countdownTag(*this));
+// An item's name stands in place of its picture.
+[[gnu::weak]] void Node::setInLineText(std::string_view text) const {
+  std::string plain;
+  for (size_t open, end; (open = text.find('<')) != text.npos && (end = text.find('>', open)) != text.npos;) {
+    const auto tag = text.substr(open, end - open + 1);
+    plain.append(text, 0, open);
+    if (const size_t id = tag.find("cfgid="); tag.starts_with("<Item ") && id != tag.npos)
+      plain.append(ScriptCallHost::GetItemName(toWhole(tag.substr(id + 6, tag.size() - id - 7)))) += ' ';
+    else if (!tag.starts_with("<Image ")) plain += tag;
+    text.remove_prefix(open + tag.size());
+  }
+  setText(plain.append(text));
 }
-[[gnu::weak]] void Node::stopCountDown() const { timer::cancelDelay(countdownTag(*this)); }
+[[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }
+static std::string countdownTag(Node node) { return str("countdown ", node.key()); }
+static std::string writingTag(Node node) { return str("time left ", node.key()); }
+static void writeTimeLeft(Node node, const std::string& format, double ends, Node::Timer unit) {
+  if (!node) return;
+  using ScriptCallHost::GetStringWithParams;
+  const int64_t left = std::max<int64_t>(math::ceil(ends - timer::time()), 0);
+  const std::string minutes = twoDigits(left / 60 % 60), seconds = twoDigits(left % 60);
+  switch (unit) {
+    case Node::Timer::seconds: node.setText(GetStringWithParams(format, left)); break;
+    case Node::Timer::minutes:
+      node.setText(GetStringWithParams(format, twoDigits(left / 60), seconds));
+      break;
+    case Node::Timer::hours:
+      node.setText(GetStringWithParams(format, twoDigits(left / 3600), minutes, seconds));
+  }
+  timer::delay(1, [=] { writeTimeLeft(node, format, ends, unit); }, writingTag(node));
+}
+[[gnu::weak]] void Node::countDown(
+    std::string_view format, double seconds, Timer unit, Callback<> end) const {
+  stopCountDown();
+  writeTimeLeft(*this, std::string(format), timer::time() + seconds, unit);
+  auto ended = [node = *this, end] {
+    node.stopCountDown();
+    end();
+  };
+  timer::delay(seconds, ended, countdownTag(*this));
+}
+[[gnu::weak]] void Node::stopCountDown() const {
+  for (const auto& tag : {countdownTag(*this), writingTag(*this)}) timer::cancelDelay(tag);
+}
 [[gnu::weak]] void Node::play(std::string_view, Callback<> end, bool) const {
   ScriptCallHost::PostCallScriptFunction(end);
 }

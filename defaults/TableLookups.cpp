@@ -1,13 +1,18 @@
 #include "host/Setup.h"
 
+#include "host/Activities.h"
 #include "host/BattleManager.h"
+#include "host/Equipment.h"
+#include "host/GuildCamp.h"
 #include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
+#include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "host/Titles.h"
 #include "schema/BuffShowManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
+#include "schema/RedPoint.h"
 #include "schema/TaskManager.h"
 #include "schema/VipManager.h"
 
@@ -39,8 +44,32 @@ namespace ScriptCallHost {
 [[gnu::weak]] std::string GetvipLevelIconShow(int64_t level) {
   return vipLevelNewData.Get(level).orEmpty().IconShow;
 }
+[[gnu::weak]] int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute) {
+  const auto effect = BattleManager::GetBuffEffect(buffId);
+  return effect.attribute == attribute ? effect.value : 0;
+}
+// A piece grows as far as its table has steps.
+[[gnu::weak]] int64_t GetEquipCharaMaxLevel(int64_t itemId) {
+  return std::ranges::count(EquipCharaData.rows(), itemId, &EquipCharaRow::ID);
+}
+[[gnu::weak]] int64_t GetEquipStarMaxStar(int64_t itemId) {
+  return std::ranges::count(EquipStarData.rows(), itemId, &EquipStarRow::ID);
+}
 
 }  // namespace ScriptCallHost
+
+[[gnu::weak]] bool GameSceneManager::IsInConvoyMap() {
+  const auto& ways = ScriptCallHost::GetGlobalSetupTextParam2("Convoy_way1");
+  return std::ranges::any_of(ways, [](const auto& way) { return !way.empty() && way[0] == mapId(); });
+}
+// Each place of the setup "SearchPoint" lies in the area around the fire.
+[[gnu::weak]] bool GameSceneManager::CheckPlayerIsInCampTrigger(int64_t) {
+  constexpr double near = 3;
+  const auto me = LocalPlayer::place();
+  return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("SearchPoint"), [&](const auto& point) {
+    return std::hypot(double(point[0]) - me.x, double(point[1]) - me.z) <= near;
+  });
+}
 
 [[gnu::weak]] int64_t HostTaskManager::GetActiveNeedLevel(int64_t activeId) {
   auto row = ActiveData.Get(activeId);

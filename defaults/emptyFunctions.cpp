@@ -6,8 +6,6 @@
 #include "host/Buffs.h"
 #include "host/CameraManager.h"
 #include "host/CellMarks.h"
-#include "host/ChatFiles.h"
-#include "host/Clock.h"
 #include "host/ConfigManager.h"
 #include "host/Dates.h"
 #include "host/Downloads.h"
@@ -15,7 +13,6 @@
 #include "host/GameConfigManager.h"
 #include "host/GameResourceVersion.h"
 #include "host/GameSceneManager.h"
-#include "host/GameSettingManager.h"
 #include "host/GameStates.h"
 #include "host/Gems.h"
 #include "host/GhostGoManager.h"
@@ -44,12 +41,10 @@
 #include "host/Placing.h"
 #include "host/PlatformInterface.h"
 #include "host/PlatformToGame.h"
-#include "host/PlayerPrefs.h"
 #include "host/PropertiesCalculatorHost.h"
 #include "host/SFXManager.h"
 #include "host/SceneObjects.h"
 #include "host/Screens.h"
-#include "host/ScriptHostManager.h"
 #include "host/Scrolling.h"
 #include "host/Tip.h"
 #include "host/Titles.h"
@@ -104,9 +99,6 @@ namespace BattleManager {
 [[gnu::weak]] void SetMergeTimes(int64_t) {}
 [[gnu::weak]] List<Fighter> fighters() { return {}; }
 [[gnu::weak]] double timeLeft() { return {}; }
-[[gnu::weak]] double TotalCountDown() { return {}; }
-[[gnu::weak]] int64_t TotalGainExp() { return {}; }
-[[gnu::weak]] void SetTotalGainExp(int64_t) {}
 [[gnu::weak]] double ExpMedicineBuffAddition() { return {}; }
 
 }  // namespace BattleManager
@@ -125,7 +117,6 @@ namespace BattleUIManager {
 [[gnu::weak]] void ClearLeaveTime() {}
 [[gnu::weak]] void SetActiveTime(double) {}
 [[gnu::weak]] void CloseActiveOpenTime() {}
-[[gnu::weak]] void OpenWorldMap(bool) {}
 [[gnu::weak]] void OpenStormBarragePanel(int64_t, int64_t) {}
 [[gnu::weak]] void RefreshDeadPanel() {}
 [[gnu::weak]] void BossTalk(int64_t) {}
@@ -140,21 +131,6 @@ namespace CameraManager {
 [[gnu::weak]] Vector3 PlaceOnScreen(double, double) { return {}; }
 
 }  // namespace CameraManager
-
-namespace ChatFiles {
-
-[[gnu::weak]] std::string read(std::string_view) { return {}; }
-[[gnu::weak]] bool append(std::string_view, std::string_view) { return {}; }
-[[gnu::weak]] bool replace(std::string_view, std::string_view) { return {}; }
-[[gnu::weak]] void remove(std::string_view) {}
-
-}  // namespace ChatFiles
-
-namespace Clock {
-
-[[gnu::weak]] int64_t UtcOffset(int64_t) { return {}; }
-
-}  // namespace Clock
 
 namespace DownLoadAssetHelper {
 
@@ -185,15 +161,12 @@ namespace GameSceneManager {
 [[gnu::weak]] void ActiveTrigger(int64_t) {}
 [[gnu::weak]] void YanmoGuideRobotAddBuff(int64_t) {}
 [[gnu::weak]] void Teleport(const LocalPlayer::Place&) {}
-[[gnu::weak]] bool IsInConvoyMap() { return {}; }
 [[gnu::weak]] void ResetBlockState(std::string_view) {}
 [[gnu::weak]] void CloseOrOpenBlock(std::string_view, bool) {}
 [[gnu::weak]] void LoadXoEffect(bool) {}
 [[gnu::weak]] void SetSpectator(Entity, bool) {}
 [[gnu::weak]] void PlayDateFireworks(int64_t, int64_t, int64_t) {}
-[[gnu::weak]] void ActiveDatingAction(int64_t, int64_t, int64_t) {}
 [[gnu::weak]] Vector3 GetPlayerHeadPosition(int64_t) { return {}; }
-[[gnu::weak]] void ChangeMap(int64_t, int64_t) {}
 [[gnu::weak]] bool IsLoading() { return {}; }
 [[gnu::weak]] bool IsGuideScene() { return {}; }
 [[gnu::weak]] bool IsDemonSquareGuid() { return {}; }
@@ -206,13 +179,10 @@ namespace GameSceneManager {
 [[gnu::weak]] void EnterMapResult(double, double, int64_t) {}
 [[gnu::weak]] void LoadStormDCStatue() {}
 [[gnu::weak]] bool isLocalMode() { return {}; }
-[[gnu::weak]] void SetTotalWave(int64_t) {}
-[[gnu::weak]] int64_t TotalWave() { return {}; }
 [[gnu::weak]] void SetCurWave(int64_t) {}
 [[gnu::weak]] void CloseBattleUI() {}
 [[gnu::weak]] void SceneGamePlayEnd() {}
 [[gnu::weak]] void OpenTheChest(bool) {}
-[[gnu::weak]] void CopyMapIsWin(bool, int64_t) {}
 [[gnu::weak]] void SetHeartBeatOutTime() {}
 [[gnu::weak]] void isWorldServerState(bool) {}
 [[gnu::weak]] void SetServerState(int64_t) {}
@@ -224,8 +194,6 @@ namespace GameSceneManager {
 [[gnu::weak]] void LocalDeadPanelToggleSet(bool) {}
 [[gnu::weak]] void ReleaseLocalState() {}
 [[gnu::weak]] void OpenSettlement() {}
-[[gnu::weak]] void ExitGame(int64_t) {}
-[[gnu::weak]] bool CheckPlayerIsInCampTrigger(int64_t) { return {}; }
 [[gnu::weak]] void GuildContendHegemonyLayDownBridge() {}
 [[gnu::weak]] void GuildContendHegemonyLayDownBlocker() {}
 [[gnu::weak]] void KingOfDragonCityLoadDoor(int64_t) {}
@@ -243,26 +211,15 @@ namespace GameSceneManager {
 [[gnu::weak]] void CopyMapAwardList(const List<Drop>&, const List<Drop>&, int64_t) {}
 [[gnu::weak]] List<Fallen> dropItems() { return {}; }
 [[gnu::weak]] bool IsCruising() { return {}; }
-[[gnu::weak]] int64_t FindPlayer(int64_t) { return {}; }
-[[gnu::weak]] std::optional<LocalPlayer::Place> FindNpc(int64_t) { return {}; }
+// Nobody here knows where others stand. They count as near, and the server decides.
+[[gnu::weak]] int64_t FindPlayer(int64_t playerId) { return playerId != 0; }
+[[gnu::weak]] std::optional<LocalPlayer::Place> FindNpc(int64_t) { return LocalPlayer::place(); }
 [[gnu::weak]] void AddClientBuff(int64_t, int64_t) {}
 [[gnu::weak]] void RemoveClientBuff(int64_t, int64_t) {}
 [[gnu::weak]] void SetLoversCode(int64_t, int64_t) {}
 [[gnu::weak]] void SetWedding(std::string_view, std::string_view, int64_t, int64_t) {}
 
 }  // namespace GameSceneManager
-
-namespace GameSettingManager {
-
-[[gnu::weak]] bool HideNotice() { return {}; }
-[[gnu::weak]] bool HideFlowers() { return {}; }
-[[gnu::weak]] bool RejectStrangerChat() { return {}; }
-[[gnu::weak]] bool AutoAcceptTeam() { return {}; }
-[[gnu::weak]] bool RefuseGuild() { return {}; }
-[[gnu::weak]] bool AutomaticResurrection() { return {}; }
-[[gnu::weak]] void Set(Setting, bool) {}
-
-}  // namespace GameSettingManager
 
 namespace GhostGoManager {
 
@@ -277,8 +234,6 @@ namespace HostGuideManager {
 
 [[gnu::weak]] void RigistCallBack() {}
 [[gnu::weak]] void HidePanel() {}
-[[gnu::weak]] void ShowGuide(int64_t) {}
-[[gnu::weak]] void DelayShowGuide(int64_t, double) {}
 [[gnu::weak]] void FinishCur() {}
 [[gnu::weak]] void FinishId(int64_t) {}
 [[gnu::weak]] bool OnGuide() { return {}; }
@@ -296,14 +251,8 @@ namespace HostTaskManager {
 [[gnu::weak]] int64_t GetCurrentTaskID() { return {}; }
 [[gnu::weak]] int64_t GetCurrentGuildTaskSchedule() { return {}; }
 [[gnu::weak]] std::vector<int64_t> GetGuildTaskStageReward() { return {}; }
-[[gnu::weak]] void DealMainTask() {}
-[[gnu::weak]] void DealTask(int64_t) {}
-[[gnu::weak]] void EndCurTask() {}
-[[gnu::weak]] int64_t GetTaskAutoMark(int64_t) { return {}; }
-[[gnu::weak]] void SetAutoTaskFlag(bool) {}
 [[gnu::weak]] void SetLastDealTaskType(int64_t) {}
 [[gnu::weak]] void SetGuideTaskAsAutoComplete() {}
-[[gnu::weak]] void SendGuideTaskUpdate(int64_t) {}
 [[gnu::weak]] bool CanGetActiveReward(int64_t) { return {}; }
 
 }  // namespace HostTaskManager
@@ -402,19 +351,6 @@ namespace PlatformToGame {
 
 }  // namespace PlatformToGame
 
-namespace PlayerPrefs {
-
-[[gnu::weak]] void DeleteKey(std::string_view) {}
-[[gnu::weak]] int64_t GetInt(std::string_view, int64_t fallback) { return fallback; }
-[[gnu::weak]] void SetInt(std::string_view, int64_t) {}
-[[gnu::weak]] std::string GetString(std::string_view, std::string_view fallback) {
-  return std::string(fallback);
-}
-[[gnu::weak]] void SetString(std::string_view, std::string_view) {}
-[[gnu::weak]] void Save() {}
-
-}  // namespace PlayerPrefs
-
 namespace PropertiesCalculatorHost {
 
 [[gnu::weak]] List<std::string> CheckNewFetter(
@@ -447,7 +383,6 @@ namespace ScriptCallHost {
 [[gnu::weak]] Node SetHeadIconWithLevel(Node, const LevelHead&) { return {}; }
 [[gnu::weak]] void SetVipBgDisplay(Node, int64_t, bool) {}
 [[gnu::weak]] void Play(Node, const Pictures&) {}
-[[gnu::weak]] int64_t GetScriptTime(std::string_view) { return {}; }
 [[gnu::weak]] bool HasDownloadFileData() { return {}; }
 [[gnu::weak]] bool IsDownloadPaused() { return {}; }
 [[gnu::weak]] void PauseDownloadAssets() {}
@@ -456,10 +391,7 @@ namespace ScriptCallHost {
 [[gnu::weak]] int64_t GetDownloadedSize() { return {}; }
 [[gnu::weak]] int64_t GetDownloadAssetsSpeed() { return {}; }
 [[gnu::weak]] bool Is4G() { return {}; }
-[[gnu::weak]] int64_t GetEquipCharaMaxLevel(int64_t) { return {}; }
-[[gnu::weak]] int64_t GetEquipStarMaxStar(int64_t) { return {}; }
 [[gnu::weak]] std::map<int64_t, int64_t> GetItemDecoItems(int64_t) { return {}; }
-[[gnu::weak]] void BeginUpdateResource(int64_t) {}
 [[gnu::weak]] std::map<int64_t, int64_t> GetGemBaseAttribute(int64_t, int64_t, int64_t) { return {}; }
 [[gnu::weak]] std::string GetLoadingString(int64_t) { return {}; }
 [[gnu::weak]] void OpenSharePanel(int64_t) {}
@@ -472,9 +404,8 @@ namespace ScriptCallHost {
 [[gnu::weak]] void GuildSceneLoadSetInfo(const std::vector<TakenSeat>&) {}
 [[gnu::weak]] void ClearPlayerSit(int64_t) {}
 [[gnu::weak]] void StopBonfire() {}
-[[gnu::weak]] int64_t GetBuffAttrPara(int64_t, int64_t) { return {}; }
-[[gnu::weak]] int64_t GetGuardGuildBuildHP(int64_t) { return {}; }
-[[gnu::weak]] int64_t GetGuardGuildBuildMaxHP(int64_t) { return {}; }
+[[gnu::weak]] int64_t GetGuardGuildBuildHP(int64_t) { return 1; }
+[[gnu::weak]] int64_t GetGuardGuildBuildMaxHP(int64_t) { return 1; }
 [[gnu::weak]] void SetAutoHostState(bool) {}
 [[gnu::weak]] int64_t GetGuideId() { return {}; }
 [[gnu::weak]] void CheckCurrencyResultCall(int64_t, int64_t) {}
@@ -485,7 +416,7 @@ namespace ScriptCallHost {
 [[gnu::weak]] void PlayClips(Node, const List<std::string>&, bool) {}
 [[gnu::weak]] void TurnInWorld(Node, Vector3) {}
 [[gnu::weak]] void ShowFloatText(std::string_view) {}
-[[gnu::weak]] void ShowFloatTextLimitNum(std::string_view) {}
+[[gnu::weak]] void ShowFloatTextLimitNum(std::string_view text) { ShowFloatText(text); }
 [[gnu::weak]] void ClearFloatText() {}
 [[gnu::weak]] void ShowMarquee(std::string_view, int64_t) {}
 [[gnu::weak]] void ClearMarquee() {}
@@ -508,12 +439,6 @@ namespace ScriptCallHost {
 [[gnu::weak]] void Turn(Node, Vector3) {}
 
 }  // namespace ScriptCallHost
-
-namespace ScriptHostManager {
-
-[[gnu::weak]] int64_t DayOfWeek() { return {}; }
-
-}  // namespace ScriptHostManager
 
 namespace Tip {
 

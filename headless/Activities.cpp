@@ -5,7 +5,6 @@
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
-#include "host/Setup.h"
 #include "schema/EscortManager.h"
 
 namespace layer {
@@ -26,10 +25,6 @@ void GameSceneManager::YanmoGuideRobotAddBuff(int64_t buffId) {
   noteRequest(str("YanmoGuideRobotAddBuff ", buffId));
 }
 void GameSceneManager::Teleport(const LocalPlayer::Place& place) { LocalPlayer::FlyTo(place); }
-bool GameSceneManager::IsInConvoyMap() {
-  const auto& ways = ScriptCallHost::GetGlobalSetupTextParam2("Convoy_way1");
-  return std::ranges::any_of(ways, [](const auto& way) { return !way.empty() && way[0] == mapId(); });
-}
 void GameSceneManager::ResetBlockState(std::string_view name) { noteRequest(str("ResetBlockState ", name)); }
 void GameSceneManager::CloseOrOpenBlock(std::string_view name, bool closes) {
   noteRequest(str("CloseOrOpenBlock ", name, " ", closes));

@@ -5,7 +5,6 @@
 #include <ctime>
 
 #include "host/Clock.h"
-#include "host/ScriptHostManager.h"
 
 namespace layer {
 namespace headless::clock {
@@ -34,25 +33,6 @@ double Now() {
   return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-int64_t UtcOffset(int64_t time) {
-  std::time_t then = time;
-  std::tm local{};
-  return localtime_r(&then, &local) ? local.tm_gmtoff : 0;
-}
-
 }  // namespace Clock
-
-int64_t ScriptCallHost::GetScriptTime(std::string_view text) {
-  std::tm local{};
-  if (!strptime(std::string(text).c_str(), "%Y-%m-%d %H:%M:%S", &local)) return -1;
-  local.tm_isdst = -1;
-  return std::mktime(&local);
-}
-
-int64_t ScriptHostManager::DayOfWeek() {
-  constexpr int64_t day = 86400, thursday = 4;  // 1 January 1970 was a Thursday
-  auto now = static_cast<int64_t>(std::floor(Clock::Now()));
-  return ((now + Clock::UtcOffset(now)) / day + thursday) % 7;
-}
 
 }  // namespace layer

@@ -154,9 +154,6 @@ void GameSceneManager::LoadScene(int64_t mapId, bool guide, double x, double y) 
   state->loadingGuide = guide;
   ScriptCallHost::PostCallScriptFunction(headless::finishLoading);
 }
-void GameSceneManager::ChangeMap(int64_t, int64_t mapId) {
-  callFeature("FBManager.U2GS_RequestEnterMap", {mapId});
-}
 int64_t GameSceneManager::mapId() { return state->scene.mapId; }
 bool GameSceneManager::IsLoading() { return state->isCovered; }
 bool GameSceneManager::IsGuideScene() { return state->scene.guide; }

@@ -2,7 +2,6 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "core/textAndNumbers.h"
-#include "core/timer.h"
 #include "headless/Platform.h"
 #include "host/GameResourceVersion.h"
 #include "host/HostGuideManager.h"
@@ -52,9 +51,6 @@ void ShowGuide(int64_t guideId) {
     scene.child("Text").setText(lesson(guideId));
     scene.child("Btn_Next").onPress(finishGuide);
   }
-}
-void DelayShowGuide(int64_t guideId, double seconds) {
-  timer::delay(seconds, [guideId] { ShowGuide(guideId); });
 }
 
 void FinishCur() {

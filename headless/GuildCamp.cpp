@@ -2,8 +2,6 @@
 
 #include "core/str.h"
 #include "headless/GameStates.h"
-#include "host/BattleManager.h"
-#include "host/Setup.h"
 #include "host/Walking.h"
 
 namespace layer {
@@ -31,20 +29,7 @@ void GuildSceneLoadSetInfo(const std::vector<TakenSeat>& seats) {
 void ClearPlayerSit(int64_t playerId) { noteRequest(str("ClearPlayerSit ", playerId)); }
 void StopBonfire() { noteRequest("StopBonfire"); }
 
-int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute) {
-  const auto effect = BattleManager::GetBuffEffect(buffId);
-  return effect.attribute == attribute ? effect.value : 0;
-}
-
 }  // namespace ScriptCallHost
-
-// Each place of the setup "SearchPoint" lies in the area around the fire.
-bool GameSceneManager::CheckPlayerIsInCampTrigger(int64_t) {
-  const LocalPlayer::Place at = LocalPlayer::place();
-  return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("SearchPoint"), [&](const auto& point) {
-    return LocalPlayer::Place{double(point[0]), double(point[1])} == at;
-  });
-}
 
 bool LocalPlayer::skinAllRefreshDone() { return true; }
 void LocalPlayer::SetBattleState(bool fights) { noteRequest(str("SetBattleState ", fights)); }

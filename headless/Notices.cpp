@@ -20,7 +20,6 @@ void ClearFloatText() {
 void ShowFloatErrorMessage(int64_t code) {
   if (auto row = ErrorMessageData.Get(code)) ShowFloatText(row->ErrorString);
 }
-void ShowFloatTextLimitNum(std::string_view text) { ShowFloatText(text); }
 void ShowMarquee(std::string_view text, int64_t) { noteRequest(HostAnnouncement::marquee, text); }
 void ClearMarquee() {
   std::erase_if(headless::announcements(), [](const HostAnnouncement& asked) {

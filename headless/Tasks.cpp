@@ -2,7 +2,6 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/message.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/HostGuideManager.h"
@@ -72,9 +71,6 @@ void SetAutoTaskFlag(bool on) {
 void SetLastDealTaskType(int64_t type) { noteRequest(str("last task type ", type)); }
 
 void SetGuideTaskAsAutoComplete() { noteRequest("SetGuideTaskAsAutoComplete"); }
-void SendGuideTaskUpdate(int64_t taskId) {
-  send(msg::U2GS_TaskProgressUpdate{.m_taskID = taskId, .m_progress = 1});
-}
 
 bool CanGetActiveReward(int64_t rewardId) { return state->activeRewards.contains(rewardId); }
 

@@ -33,6 +33,14 @@ void checkCountdowns() {
   expect(ended == "late ", "a node counts down once, until it is stopped: " + ended);
 }
 
+void checkInlineTexts() {
+  const Node line = make("Line");
+  for (const auto& [text, shown] : {std::pair("<3 you", "<3 you"), {"<Image path=a>5 <b", "5 <b"}}) {
+    line.setInLineText(text);
+    expect(line.text() == shown, "a text without pictures reads: " + line.text());
+  }
+}
+
 void checkCells() {
   const Node place = make("Icon");
   ScriptCallHost::GetItem(place);
@@ -57,6 +65,7 @@ void checkScreensThatLoad() {
 int main() {
   init_script();
   checkCountdowns();
+  checkInlineTexts();
   checkCells();
   checkScreensThatLoad();
   screens.clear();

@@ -1,0 +1,90 @@
+#include <ctime>
+
+#include "core/lookUp.h"
+#include "core/textAndNumbers.h"
+#include "core/timer.h"
+#include "host/ChatFiles.h"
+#include "host/Clock.h"
+#include "host/GameSettingManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/ScriptHostManager.h"
+
+// The device: its time zone, and what it keeps. Here that lasts only until the program ends.
+namespace layer {
+namespace {
+
+using Texts = std::map<std::string, std::string, std::less<>>;
+Texts& prefs() {
+  static Texts all;
+  return all;
+}
+Texts& files() {
+  static Texts all;
+  return all;
+}
+
+std::string keyOf(GameSettingManager::Setting setting) { return str("GameSetting", int64_t(setting)); }
+bool isOn(GameSettingManager::Setting setting) { return PlayerPrefs::GetInt(keyOf(setting)) == 1; }
+
+}  // namespace
+
+namespace PlayerPrefs {
+
+[[gnu::weak]] void DeleteKey(std::string_view key) { prefs().erase(std::string(key)); }
+[[gnu::weak]] int64_t GetInt(std::string_view key, int64_t fallback) {
+  return toWhole(GetString(key), fallback);
+}
+[[gnu::weak]] void SetInt(std::string_view key, int64_t value) { SetString(key, str(value)); }
+[[gnu::weak]] std::string GetString(std::string_view key, std::string_view fallback) {
+  const auto kept = lookUp(prefs(), key);
+  return kept ? *kept : std::string(fallback);
+}
+[[gnu::weak]] void SetString(std::string_view key, std::string_view value) {
+  prefs().insert_or_assign(std::string(key), std::string(value));
+}
+[[gnu::weak]] void Save() {}
+
+}  // namespace PlayerPrefs
+
+namespace ChatFiles {
+
+[[gnu::weak]] std::string read(std::string_view name) { return valueAt(files(), name); }
+[[gnu::weak]] bool append(std::string_view name, std::string_view text) {
+  files()[std::string(name)] += text;
+  return true;
+}
+[[gnu::weak]] bool replace(std::string_view name, std::string_view text) {
+  files()[std::string(name)] = text;
+  return true;
+}
+[[gnu::weak]] void remove(std::string_view name) { files().erase(std::string(name)); }
+
+}  // namespace ChatFiles
+
+namespace GameSettingManager {
+
+[[gnu::weak]] bool HideNotice() { return isOn(Setting::hidesNotices); }
+[[gnu::weak]] bool HideFlowers() { return isOn(Setting::hidesFlowers); }
+[[gnu::weak]] bool RejectStrangerChat() { return isOn(Setting::rejectsStrangers); }
+[[gnu::weak]] bool AutoAcceptTeam() { return isOn(Setting::acceptsTeams); }
+[[gnu::weak]] bool RefuseGuild() { return isOn(Setting::refusesGuilds); }
+[[gnu::weak]] bool AutomaticResurrection() { return {}; }  // only the engine could do it
+[[gnu::weak]] void Set(Setting setting, bool on) { PlayerPrefs::SetInt(keyOf(setting), on); }
+
+}  // namespace GameSettingManager
+
+[[gnu::weak]] int64_t Clock::UtcOffset(int64_t time) {
+  const std::time_t then = time;
+  std::tm local{};
+  tzset();  // or another time zone would go unnoticed
+  return localtime_r(&then, &local) ? local.tm_gmtoff : 0;
+}
+[[gnu::weak]] int64_t ScriptCallHost::GetScriptTime(std::string_view text) {
+  std::tm local{};
+  if (!strptime(std::string(text).c_str(), "%Y-%m-%d %H:%M:%S", &local)) return -1;
+  local.tm_isdst = -1;
+  return std::mktime(&local);
+}
+[[gnu::weak]] int64_t ScriptHostManager::DayOfWeek() { return timer::dayOfWeek(Clock::Now()) % 7; }
+
+}  // namespace layer
