@@ -3,7 +3,8 @@
 
 namespace layer {
 
-// Files of the game that are downloaded in the background. Sizes are in bytes.
+// Files of the game that are downloaded in the background. Sizes are in bytes. The host opens the screens for
+// that (host/calls.md).
 namespace ScriptCallHost {
 
 bool HasDownloadFileData();  // some are still missing

@@ -24,7 +24,8 @@ int64_t mapId();                                // the loaded map; 0 before the 
 // records that arrive meanwhile are handled only then. GS2U_EnterMapResult is handled at once: it is the only
 // one for which the loading screen may wait.
 bool IsLoading();
-bool IsGuideScene();        // the map that teaches the game
+// The map that teaches the game. At its end the host calls FBManager.U2GS_RequestEnterMap.
+bool IsGuideScene();
 bool IsDemonSquareGuid();   // the demon square runs as a guide for new players
 bool IsBattleFieldGuide();  // the same of the battlefield
 
@@ -76,6 +77,7 @@ void InitUITriggerManager(std::string_view modulePath);
 namespace ScriptCallHost {
 
 int64_t GetCurrentSceneMapAI();
+// `end` runs once: when the film is over, when the player skips it, or at once if there is none.
 void PlayCinematic(std::string_view name, Callback<> end);
 void PlayCinematicIn(std::string_view scene, std::string_view name, Callback<> end);  // loads that first
 

@@ -5,7 +5,8 @@
 
 namespace layer {
 
-// Idling: the player's figure fights by itself in the main city, while the server counts what that gives.
+// Idling: the player's figure fights by itself in the main city, while the server counts what that gives. It
+// goes on until the host calls AutohostManager.BreakStateAutoHost.
 namespace ScriptCallHost {
 
 void SetAutoHostState(bool on);

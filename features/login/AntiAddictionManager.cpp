@@ -127,7 +127,7 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {
                           }};
 
 void reg() { handlers.reg(); }
-void countMinute() { ++state->limits.useTime; }  // the host calls it once a minute
+void countMinute() { ++state->limits.useTime; }  // TimeManager calls it once a minute
 
 }  // namespace
 
@@ -242,6 +242,6 @@ MODULE(
     "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, reg,
     knownAs("Update", countMinute), knownAs("LoginRemind", loginUnlessBarred),
     knownAs("RechargeRemind", payUnlessBarred), setAge, knownAs("ClearData", forgetPlayer),
-    knownAs("OpenMainPanel", openScreen), knownAs("ReturnLoginAfter", returnToLoginIn))
+    knownAs("OpenMainPanel", openScreen), byName::ReturnLoginAfter)
 
 }  // namespace layer
