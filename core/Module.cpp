@@ -63,6 +63,11 @@ struct Loading {
 
 }  // namespace
 
+std::string offering::textOrNumber(const Value& value) {
+  if (value.isNumber()) return value.isWhole() ? str(value.whole()) : str(value.real());
+  return value.text();
+}
+
 void Module::enrol(std::string_view functions) {
   const auto next = [&functions] {
     const auto comma = functions.find(',');

@@ -13,6 +13,10 @@
 namespace layer {
 
 class Node;
+class UIScene;
+struct Entity;
+struct Vector3;
+struct WayBack;
 
 // A module makes itself known under a path, with the functions that others may call by name:
 //
@@ -20,10 +24,15 @@ class Node;
 //
 // These are now called "ShopManager.canBuy" and "ShopManager.CheckShopShowByShopId". Callers may write the
 // first letter as a capital: "ShopManager.CanBuy". A function named onLoad isn't meant for callers: it runs
-// when the layer loads the module. Callers by name give and take plain values; where a function has other
-// types, one of the same name converts them, in a namespace of its own: byName::CanBuy.
+// when the layer loads the module.
+//
+// Callers by name give and get plain values, lists of them, and objects of types that the host knows. A pair
+// reaches them as a list of two, and they give a WayBack as two arguments: `leave` and `back`. Where a
+// function has other types, one of the same name converts them, in a namespace of its own: byName::CanBuy.
 
 namespace offering {
+
+std::string textOrNumber(const Value& value);  // a number is written out
 
 template <class T>
 T narrowed(int64_t whole) {
@@ -31,11 +40,43 @@ T narrowed(int64_t whole) {
   return static_cast<T>(whole);
 }
 
+template <class T>
+constexpr bool isList = false;
+template <class T>
+constexpr bool isList<List<T>> = true;
+
+// Records of messages, and what the host hands over.
+template <class T>
+concept KnownToHost = requires { T::type; } || requires { T::shape; } || std::is_same_v<T, Entity> ||
+                      std::is_same_v<T, UIScene> || std::is_same_v<T, Vector3>;
+
+// What callers by name get for `result`.
+template <class T>
+Value toValue(T&& result) {
+  using Plain = std::remove_cvref_t<T>;
+  if constexpr (std::is_enum_v<Plain>) {
+    return Value(static_cast<int64_t>(result));
+  } else if constexpr (std::is_constructible_v<Value, T> && !std::is_pointer_v<Plain>) {
+    return Value(std::forward<T>(result));
+  } else if constexpr (std::is_same_v<Plain, Node>) {
+    return result ? Value::object(result) : Value();
+  } else if constexpr (requires { result.first, result.second; }) {
+    return Value::Values{toValue(result.first), toValue(result.second)};
+  } else if constexpr (std::ranges::range<Plain>) {
+    Value::Values items;
+    for (const auto& item : result) items.push_back(toValue(item));
+    return items;
+  } else {
+    static_assert(KnownToHost<Plain>, "callers by name can't use this type: offer a function of byName::");
+    return Value::object(Plain(std::forward<T>(result)));
+  }
+}
+
 template <class... A>
 Callback<A...> callback(const Value& function, const Callback<A...>*) {
   if (function.empty()) return {};
   return [function](A... arguments) {
-    const std::array<Value, sizeof...(A)> given{Value(arguments)...};
+    const std::array<Value, sizeof...(A)> given{toValue(arguments)...};
     function(given);
   };
 }
@@ -45,7 +86,7 @@ template <class... A>
 Function<void(A...)> callback(const Value& function, const Function<void(A...)>*) {
   if (function.empty()) return {};
   return [function](A... arguments) {
-    const std::array<Value, sizeof...(A)> given{Value(arguments)...};
+    const std::array<Value, sizeof...(A)> given{toValue(arguments)...};
     function(given);
   };
 }
@@ -54,41 +95,63 @@ template <class T>
 concept AnyCallback = requires(const T* type) { callback(Value(), type); };
 
 template <class T>
+constexpr bool isKept = !std::is_same_v<T, std::string_view>;  // its text would be gone: take a std::string
+
+template <class T>
 constexpr bool isOptional = false;
 template <class T>
 constexpr bool isOptional<std::optional<T>> = true;
 
 // Converts the argument at `index` to the type that the function takes. A missing one is an empty value: it
-// becomes an empty std::optional or an empty Node, and 0 or an empty text for plain types.
+// becomes an empty std::optional or an empty Node, and 0 or an empty text for plain types, whatever the
+// function's own default is.
 template <class T>
 decltype(auto) argument(std::span<const Value> given, size_t index) {
   static const Value nothing;
   const Value& value = index < given.size() ? given[index] : nothing;
   using Plain = std::remove_cvref_t<T>;
   if constexpr (std::is_same_v<Plain, Value>) return value;
-  else if constexpr (isOptional<Plain>)
-    return value.empty() ? Plain() : Plain(argument<typename Plain::value_type>(given, index));
-  else if constexpr (std::is_same_v<Plain, Node>) return value.empty() ? Plain() : value.as<Plain>();
-  else if constexpr (std::is_same_v<Plain, bool>) return value.truth();
+  else if constexpr (isOptional<Plain>) {
+    using Held = typename Plain::value_type;
+    static_assert(isKept<Held>);
+    return value.empty() ? Plain() : Plain(argument<Held>(given, index));
+  } else if constexpr (std::is_same_v<Plain, Node>) return value.empty() ? Plain() : value.as<Plain>();
+  else if constexpr (std::is_same_v<Plain, WayBack>) {
+    using Step = decltype(Plain::leave);
+    return Plain{argument<Step>(given, index), argument<Step>(given, index + 1)};
+  } else if constexpr (isList<Plain>) {
+    if (value.is<Plain>()) return Plain(value.as<Plain>());  // from callers in C++
+    Plain list;
+    static_assert(isKept<typename Plain::value_type>);
+    const std::span<const Value> items(value.list());
+    for (size_t i = 0; i < items.size(); ++i) list.push_back(argument<typename Plain::value_type>(items, i));
+    return list;
+  } else if constexpr (std::is_same_v<Plain, bool>) return value.truth();
   else if constexpr (std::is_integral_v<Plain>) return narrowed<Plain>(value.whole());
   else if constexpr (std::is_floating_point_v<Plain>) return value.real();
-  else if constexpr (std::is_convertible_v<const std::string&, Plain>) return value.text();
+  else if constexpr (std::is_convertible_v<const std::string&, Plain>) return textOrNumber(value);
   else if constexpr (AnyCallback<Plain>) return callback(value, static_cast<const Plain*>(nullptr));
-  else return value.as<Plain>();
+  else {
+    static_assert(KnownToHost<Plain>, "callers by name can't give this type: offer a function of byName::");
+    return value.as<Plain>();
+  }
+}
+
+// At which argument each parameter begins.
+template <class... A>
+constexpr std::array<size_t, sizeof...(A)> places() {
+  [[maybe_unused]] size_t next = 0;
+  return {std::exchange(next, next + (std::is_same_v<std::remove_cvref_t<A>, WayBack> ? 2 : 1))...};
 }
 
 template <class R, class... A, size_t... I>
 Value call(R (*function)(A...), std::span<const Value> given, std::index_sequence<I...>) {
+  [[maybe_unused]] constexpr auto at = places<A...>();
   if constexpr (std::is_void_v<R>) {
-    function(argument<A>(given, I)...);
+    function(argument<A>(given, at[I])...);
     return {};
-  } else if constexpr (std::is_constructible_v<Value, R>) {
-    return Value(function(argument<A>(given, I)...));
-  } else if constexpr (std::is_same_v<R, Node>) {
-    const R node = function(argument<A>(given, I)...);
-    return node ? Value::object(node) : Value();
   } else {
-    return Value::object(function(argument<A>(given, I)...));
+    return toValue(function(argument<A>(given, at[I])...));
   }
 }
 
@@ -133,6 +196,16 @@ OfferedFunction offer(const Card& card) {
   return offered;
 }
 
+template <auto function>
+struct OrNothing;
+template <class... A, int64_t (*function)(A...)>
+struct OrNothing<function> {
+  static Value call(A... arguments) {
+    const int64_t id = function(std::forward<A>(arguments)...);
+    return id ? Value(id) : Value();
+  }
+};
+
 template <class... F>
 std::array<OfferedFunction, sizeof...(F)> offers(const F&... functions) {
   return {offer(functions)...};
@@ -145,6 +218,11 @@ template <class F>
 const F& knownAs(std::string_view, const F& function) {
   return function;
 }
+
+// Within MODULE(...), for a function that returns 0 for "none": callers by name get nothing then, since they
+// would take 0 for true: knownAs("GetFirst", orNothing<firstOwned>)
+template <auto function>
+constexpr auto orNothing = offering::OrNothing<function>::call;
 
 #define MODULE(path, space, ...)                                                  \
   namespace {                                                                     \

@@ -158,6 +158,6 @@ namespace MountManagerNew = MountGrowthManager;  // its name outside the layer
 MODULE(
     "manager/MountManagerNew", MountManagerNew, reg, knownAs("UnReg", unreg),
     knownAs("OpenMainPanel", openScreen), knownAs("ReturnIsMaxStar", isMaxStar),
-    knownAs("ReturnCanLevelUpMountId", firstOwned))
+    knownAs("ReturnCanLevelUpMountId", orNothing<firstOwned>))
 
 }  // namespace layer

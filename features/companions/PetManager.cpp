@@ -171,7 +171,7 @@ const HearsServerValue battle{valueOfPlayer, 134, [](int64_t pet) { pets.setInBa
 
 MODULE(
     "manager/PetManager", PetManager, reg, knownAs("UnReg", unreg), knownAs("OpenMainPanel", openScreen),
-    knownAs("ReturnIsMaxStar", isMaxStar), knownAs("ReturnCanLevelUpPetId", firstOwned),
-    knownAs("ReturnCanGradeUpPetId", firstToRiseFrom), knownAs("ReSetBattle", rejoinBattle))
+    knownAs("ReturnIsMaxStar", isMaxStar), knownAs("ReturnCanLevelUpPetId", orNothing<firstOwned>),
+    knownAs("ReturnCanGradeUpPetId", orNothing<firstToRiseFrom>), knownAs("ReSetBattle", rejoinBattle))
 
 }  // namespace layer

@@ -220,7 +220,7 @@ const HearsServerValue battle{inBattle.type, inBattle.index, [](int64_t wing) {
 
 MODULE(
     "manager/WingManager", WingManager, reg, knownAs("UnReg", unreg), knownAs("OpenMainPanel", openScreen),
-    knownAs("ReturnIsMaxStar", isMaxStar), knownAs("ReturnCanLevelUpWingId", firstOwned),
+    knownAs("ReturnIsMaxStar", isMaxStar), knownAs("ReturnCanLevelUpWingId", orNothing<firstOwned>),
     knownAs("GetWingFlyBattleValue", battleValueOfFlight), canFlyHigher)
 
 }  // namespace layer

@@ -356,6 +356,15 @@ static Value::Values GetDragonMDSkillStatus() {
       skills.push_back(skillStatus(skill, str(scroll, '_', owned(scroll) ? owned(scroll)->m_awaken_lv : 1)));
   return skills;
 }
+static List<std::pair<int64_t, double>> pairsOf(const PropertyList& attributes) {
+  List<std::pair<int64_t, double>> pairs;
+  for (const auto& [id, value] : attributes) pairs.push_back({id, value});
+  return pairs;
+}
+static auto BTV_DragonBaseAttrList(int64_t id, int64_t rate) { return pairsOf(attributeShare(id, rate)); }
+static auto BTV_MultiDragonBaseAttrList(const List<int64_t>& ids, int64_t rate) {
+  return pairsOf(attributeShares(ids, rate));
+}
 }  // namespace byName
 }  // namespace DragonGodManager
 
@@ -373,10 +382,9 @@ MODULE(
     knownAs("GetDragon2StarEvaluate", secondGodStarScore), knownAs("GetDragon3Evaluate", scrollScore),
     knownAs("GetDragon3AwakenLevelEvaluate", equipmentAwakenScore),
     knownAs("GetDragon4Evaluate", equipmentScore),
-    knownAs("GetDragon4AwakenLevelEvaluate", equipmentAwakenings),
-    knownAs("BTV_DragonBaseAttrList", attributeShare),
-    knownAs("BTV_MultiDragonBaseAttrList", attributeShares),
-    knownAs("GetDragonTransformSkillId", transformSkillOf), knownAs("GetDragonTransformId", transformOf),
-    knownAs("GetSeverOpenDayCondi", openingDayOf), knownAs("GotoPanel", openScreenOf))
+    knownAs("GetDragon4AwakenLevelEvaluate", equipmentAwakenings), byName::BTV_DragonBaseAttrList,
+    byName::BTV_MultiDragonBaseAttrList, knownAs("GetDragonTransformSkillId", transformSkillOf),
+    knownAs("GetDragonTransformId", transformOf), knownAs("GetSeverOpenDayCondi", openingDayOf),
+    knownAs("GotoPanel", openScreenOf))
 
 }  // namespace layer

@@ -27,8 +27,8 @@ int64_t equipmentScore();
 int64_t equipmentAwakenings();
 // A share, in 1/10000, of the attributes that a god adds by itself. Nothing, if the player doesn't have it.
 PropertyList attributeShare(int64_t id, int64_t rate);
-PropertyList attributeShares(const Value& ids, int64_t rate);  // the sum for a list of gods
-bool isRed();                                                  // some god has a red dot, or can be reborn
+PropertyList attributeShares(const List<int64_t>& ids, int64_t rate);  // of several gods
+bool isRed();  // some god has a red dot, or can be reborn
 bool canLevelUp(int64_t type, int64_t id);
 int64_t firstToRise(int64_t type);               // the first that can finish its level or be reborn; 0: none
 Value transformSkillOf(int64_t id);              // the skill with which the player turns into the god

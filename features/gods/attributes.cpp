@@ -197,9 +197,9 @@ PropertyList attributeShare(int64_t id, int64_t rate) {
   if (owned(id)) sum.addRows(DragonBaseNewData.Get(id).orEmpty().Attribute2, rate);
   return sum;
 }
-PropertyList attributeShares(const Value& ids, int64_t rate) {
+PropertyList attributeShares(const List<int64_t>& ids, int64_t rate) {
   PropertyList sum;
-  for (const Value& id : ids.list()) sum.add(attributeShare(id.whole(), rate));
+  for (int64_t id : ids) sum.add(attributeShare(id, rate));
   return sum;
 }
 

@@ -402,6 +402,6 @@ MODULE(
     knownAs("MainCityGuardHint", showExpiryNotice), recommendGuard, knownAs("JumpPage", openGuardOfType),
     knownAs("OpenGuardMainPanel", openGuard), knownAs("HaveGuardByType", hasGuardOfType),
     knownAs("IsHadEreGuard", hasEverOwnedAny), knownAs("IsHadGuard", hasEverOwned),
-    knownAs("IsActivePush", guardToActivate), knownAs("IsExpirePushByID", hasRunOut))
+    knownAs("IsActivePush", orNothing<guardToActivate>), knownAs("IsExpirePushByID", hasRunOut))
 
 }  // namespace layer

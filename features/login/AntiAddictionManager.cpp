@@ -235,6 +235,14 @@ std::string curfewText() {
 
 std::string minutesText(int64_t minutes) { return phrase("VipMain_Desc36", minutes); }
 
+namespace byName {
+static void ReturnLoginAfter(int64_t seconds, std::string title, std::string content, std::string button) {
+  returnToLoginIn(
+      seconds, {.title = std::move(title),
+                .content = std::move(content),
+                .buttons = {{std::move(button), {}, "Atlas00/H00_btn_da03"}}});
+}
+}  // namespace byName
 }  // namespace AntiAddictionManager
 
 namespace AntiAddictionSysManager = AntiAddictionManager;  // its name outside the layer

@@ -52,8 +52,8 @@ void openSummary(int64_t playerId, const WayBack& way) {
 }
 
 namespace byName {
-static void initInfoPanel(int64_t playerId, Callback<> leave, Callback<> back) {
-  PlayerProfileManager::openSummary(playerId, {leave, back});
+static void initInfoPanel(int64_t playerId, const Value& /*argument*/, const WayBack& way) {
+  PlayerProfileManager::openSummary(playerId, way);
 }
 }  // namespace byName
 }  // namespace PlayerProfileManager

@@ -141,13 +141,8 @@ void openTalk(const Contact& contact) {
 
 const JumpTarget jump{{functionId}, [](const JumpRequest& to) { Open(friendsTab, to.back); }};
 
-namespace byName {
-static void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {
-  SocialManager::openPlayer(playerId, {leave, back});
-}
-}  // namespace byName
 }  // namespace SocialManager
 
-MODULE("ui/SocialPanel/SocialManager", SocialManager, Open, byName::RequestPlayerViewData)
+MODULE("ui/SocialPanel/SocialManager", SocialManager, Open, knownAs("RequestPlayerViewData", openPlayer))
 
 }  // namespace layer

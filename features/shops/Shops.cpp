@@ -82,16 +82,6 @@ std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t
   return "";
 }
 
-// A shop opens if all conditions of its first group are met, or all of its second one. If not, the player
-// reads of the first group.
-std::optional<std::string> lockOf(int64_t shopId) {
-  if (GuideManager::isLocked(gate.functionId)) return GuideManager::lockText(gate.functionId);
-  const auto& conditions = rowOf(shopId).orEmpty().OpenCondition;
-  if (conditions.empty()) return {};
-  auto lock = lockOf(conditions, 1);
-  return lock && lockOf(conditions, 2) ? lock : std::nullopt;
-}
-
 int64_t firstShop() {
   auto pages = pagesShown();
   return pages.empty() ? 0 : shopsOn(pages[0])[0];
@@ -116,15 +106,20 @@ const MainMenuEntry entry{
 
 int64_t timesTaken(int64_t activity) { return valueAt(state->timesTaken, activity); }
 
-bool mayEnterShop(int64_t shopId) { return !lockOf(shopId); }
+// A shop opens if all conditions of its first group are met, or all of its second one. If not, the player
+// reads of the first group.
+std::optional<std::string> whyLocked(int64_t shopId) {
+  if (GuideManager::isLocked(gate.functionId)) return GuideManager::lockText(gate.functionId);
+  const auto& conditions = rowOf(shopId).orEmpty().OpenCondition;
+  if (conditions.empty()) return {};
+  auto lock = lockOf(conditions, 1);
+  return lock && lockOf(conditions, 2) ? lock : std::nullopt;
+}
+bool mayEnterShop(int64_t shopId) { return !whyLocked(shopId); }
 bool mayEnterShopOrSays(int64_t shopId) {
-  auto lock = lockOf(shopId);
+  auto lock = whyLocked(shopId);
   if (lock) CommonNotice::floatText(lock->empty() ? phrase("AutoExport613") : *lock);
   return !lock;
-}
-Value whyLocked(int64_t shopId) {
-  auto lock = lockOf(shopId);
-  return lock ? Value(*lock) : Value();
 }
 
 List<int64_t> shopsOn(int64_t page) {
@@ -132,7 +127,7 @@ List<int64_t> shopsOn(int64_t page) {
   const auto& pages = ConfigIndex::shops().shopsByType.at(pagedShopType);
   if (auto shops = lookUp(pages, page))
     for (int64_t shopId : *shops)
-      if (!lockOf(shopId)) shown.push_back(shopId);
+      if (!whyLocked(shopId)) shown.push_back(shopId);
   return shown;
 }
 List<int64_t> pagesShown() {
@@ -187,15 +182,23 @@ void askWhetherSoldOut(int64_t shopId, int64_t goodsId, Callback<bool> tell) {
 }
 
 namespace byName {
-static void OpenShopManager(int64_t shopId, Callback<> back) { ShopManager::openShop(shopId, back); }
+static void OpenShopManager(int64_t shopId, Callback<> back, bool onlyAsks) {
+  if (!onlyAsks) openShop(shopId, back);
+  else if (mayEnterShopOrSays(shopId)) askForStock(shopId, {});
+}
 static bool CheckShopShowByShopId(int64_t shopId, bool tells) {
   return tells ? mayEnterShopOrSays(shopId) : mayEnterShop(shopId);
+}
+// Returns whether the player may enter, and if not, why.
+static std::pair<bool, std::string> CheckShopIdShowReturnLockStr(int64_t shopId) {
+  const auto why = whyLocked(shopId);
+  return {!why, why.value_or("")};
 }
 }  // namespace byName
 }  // namespace ShopManager
 
 MODULE(
     "manager/ShopManager", ShopManager, byName::OpenShopManager, byName::CheckShopShowByShopId,
-    knownAs("CheckShopIdShowReturnLockStr", whyLocked), knownAs("bShopGoodsBought", askWhetherSoldOut))
+    byName::CheckShopIdShowReturnLockStr, knownAs("bShopGoodsBought", askWhetherSoldOut))
 
 }  // namespace layer

@@ -23,7 +23,7 @@ void openShopFrom(int64_t shopId, const WayBack& way);
 void openUnchecked(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack& way = {});
 bool mayEnterShop(int64_t shopId);
 bool mayEnterShopOrSays(int64_t shopId);
-Value whyLocked(int64_t shopId);  // the reason why the player may not enter; nothing if they may
+std::optional<std::string> whyLocked(int64_t shopId);  // why the player may not enter; nothing if they may
 
 // Called by name from outside. Tells true if the shop doesn't have that good, or the player can buy no more
 // of it. Tells nothing if the player may not enter the shop: they read why.

@@ -112,9 +112,8 @@ FashionProps propsOfFashions() {
       pick(fashion.attTeam, {hitPoints, attack, defence, 16, 17}), pick(fashion.attHero, {18, 19})};
 }
 
-static Value::Values asValues(const List<int64_t>& all) { return Value::Values(all.begin(), all.end()); }
-static Value::Values totalOfFashions() { return asValues(state->fashionTotal); }
-static Value::Values totalOfMounts() { return asValues(state->mountTotal); }
+static const List<int64_t>& totalOfFashions() { return state->fashionTotal; }
+static const List<int64_t>& totalOfMounts() { return state->mountTotal; }
 
 }  // namespace PropertiesManager
 

@@ -162,18 +162,22 @@ class Panel final : public PanelScript, public VisitListener, public QuickTapGua
 
 SCREEN(MoreRuns::MoreRunsPanel, Panel)
 
-void MoreRuns::init(
-    int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId) {
+namespace MoreRuns::byName {
+static void init(
+    int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId,
+    const Value& /*most*/, std::string tip) {
   MoreRunsPanel.Open(
       {.priceLadder = costId,
        .title = std::move(title),
        .bought = bought,
        .left = left,
        .kind = Kind(kind),
-       .dungeonId = dungeonId});
+       .dungeonId = dungeonId,
+       .tip = std::move(tip)});
 }
+}  // namespace MoreRuns::byName
 
 namespace BuyNumber = MoreRuns;  // its name outside the layer
-MODULE("ui/Common/BuyNumber", BuyNumber, init)
+MODULE("ui/Common/BuyNumber", BuyNumber, byName::init)
 
 }  // namespace layer

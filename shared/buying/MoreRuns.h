@@ -37,7 +37,5 @@ struct Offer {
   message::QuestionMoment asked = {};
 };
 inline const Screen<Offer> MoreRunsPanel{.path = "ui/Common/BuyNumber", .chain = 1300, .layer = 1};
-// Opens the window for features that call this module by name.
-void init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
 
 }  // namespace layer::MoreRuns

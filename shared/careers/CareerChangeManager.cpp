@@ -173,11 +173,9 @@ bool changeCareer() {
 
 void returnToLogin() {
   state->login = {};
-  const ConfirmQuestion why{
-      .title = phrase("RotaryNewText6"),
-      .content = phrase("ChangRoles24"),
-      .buttons = {{phrase("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};
-  callFeature("AntiAddictionSysManager.ReturnLoginAfter", {10, Value::object(why)});
+  callFeature(
+      "AntiAddictionSysManager.ReturnLoginAfter",
+      {10, phrase("RotaryNewText6"), phrase("ChangRoles24"), phrase("ChangRoles25")});
 }
 
 }  // namespace CareerChangeManager

@@ -123,28 +123,14 @@ std::string nameWithIcon(int64_t sex, std::string_view text, int64_t iconWidth, 
       " align=1 path=", sex == Sex::woman ? "Atlas03/03_ic_woman" : "Atlas03/03_ic_man", ">", name);
 }
 
-namespace byName {
-static std::string W(std::string_view colour, const Value& text) {
-  if (text.isWhole()) return Markup::withColour(colour, text.whole());
-  return text.isReal() ? Markup::withColour(colour, text.real()) : Markup::withColour(colour, text.text());
-}
-static Value::Values Warp(std::string_view text, int64_t need, int64_t have) {
-  const auto [shown, isMet] = Markup::shortenedNeed(text, need, have);
-  return {shown, isMet};
-}
-static Value::Values WarpNW(std::string_view text, int64_t need, int64_t have) {
-  const auto [shown, isMet] = Markup::fullNeed(text, need, have);
-  return {shown, isMet};
-}
-}  // namespace byName
-
 }  // namespace Markup
 
 namespace CW = Markup;  // its name outside the layer
 MODULE(
-    "manager/CW", CW, byName::W, knownAs("WPZ", inColourOf), knownAs("GetCharacterColor", qualityColour),
-    knownAs("EquipPZ", nameOfGrade), knownAs("AssetWCE", inExactNeedColour),
-    knownAs("AssetWCLE2", inStrongNeedColour), byName::Warp, byName::WarpNW, knownAs("ToTT", shortened),
+    "manager/CW", CW, knownAs("W", withColour), knownAs("WPZ", inColourOf),
+    knownAs("GetCharacterColor", qualityColour), knownAs("EquipPZ", nameOfGrade),
+    knownAs("AssetWCE", inExactNeedColour), knownAs("AssetWCLE2", inStrongNeedColour),
+    knownAs("Warp", shortenedNeed), knownAs("WarpNW", fullNeed), knownAs("ToTT", shortened),
     knownAs("WNameB", refinedName))
 
 }  // namespace layer

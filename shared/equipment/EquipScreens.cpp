@@ -139,7 +139,7 @@ int64_t lowestPiece() {
 
 namespace EquipLevelUp = EquipScreens;  // its name outside the layer
 MODULE(
-    "manager/EquipLevelUp", EquipLevelUp, knownAs("GetMinLevelEquipId", lowestPiece),
+    "manager/EquipLevelUp", EquipLevelUp, knownAs("GetMinLevelEquipId", orNothing<lowestPiece>),
     knownAs("OpenChangeCareerPanel", openCareerPage))
 
 }  // namespace layer

@@ -210,11 +210,16 @@ void openInCity(CityScreen screen) {
 
 void openEquipment() { openWornEquipment(); }
 
+namespace byName {
+static void Open(int64_t functionId, const Value& /*p1*/, const Value& /*p2*/, const WayBack& way) {
+  FeatureWays::Open(functionId, way.leave, way.back);
+}
+}  // namespace byName
 }  // namespace FeatureWays
 
 namespace OpenUI = FeatureWays;  // its name outside the layer
 MODULE(
-    "manager/OpenUI", OpenUI, Open, knownAs("OnBackCityCall", runOnceInCity),
+    "manager/OpenUI", OpenUI, byName::Open, knownAs("OnBackCityCall", runOnceInCity),
     knownAs("GetChildSystemBattleValue", battleValueFrom), knownAs("OpenPlayerEquipBag", openEquipment))
 
 }  // namespace layer

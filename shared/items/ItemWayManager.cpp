@@ -50,8 +50,11 @@ std::optional<std::string> functionLock(int64_t functionId) {
 std::optional<std::string> lockOf(const JumpRow& jump) {
   constexpr int64_t shops = 70, worldServer = 266, grown = 3;
   if (jump.OpenAction == shops)
-    if (auto reason = callFeature("ShopManager.CheckShopIdShowReturnLockStr", {jump.Pram1}); !reason.empty())
-      return reason.text().empty() ? phrase("AutoExport613") : std::string(reason.text());
+    if (const Value answer = callFeature("ShopManager.CheckShopIdShowReturnLockStr", {jump.Pram1});
+        !answer.empty() && !answer.list()[0].truth()) {
+      const std::string& reason = answer.list()[1].text();
+      return reason.empty() ? phrase("AutoExport613") : reason;
+    }
   if (jump.OpenAction == worldServer && (jump.Pram1 == 2 || jump.Pram1 == 5) &&
       WorldServerManager::state() < grown)
     return phrase("AutoExport1866");
@@ -180,16 +183,10 @@ void go(const Way& way, const WayBack& around) {
   go(way);
 }
 
-namespace byName {
-static void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t quality, int64_t star) {
-  ItemWayManager::show(itemId, {leave, back}, quality, star);
-}
-}  // namespace byName
 }  // namespace ItemWayManager
 
 namespace GetItemWayManger = ItemWayManager;  // its name outside the layer
 MODULE(
-    "manager/GetItemWayManger", GetItemWayManger, byName::show,
-    knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))
+    "manager/GetItemWayManger", GetItemWayManger, show, knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))
 
 }  // namespace layer

@@ -134,13 +134,8 @@ void jumpFor(int64_t itemId, const WayBack& way, bool isQuickUse) {
   if (!here->functionId || !sayIfLocked(here->functionId)) here->open(use);
 }
 
-namespace byName {
-static void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUse) {
-  UseItemJump::jumpFor(itemId, {leave, back}, isQuickUse);
-}
-}  // namespace byName
 }  // namespace UseItemJump
 
-MODULE("manager/UseItemJump", UseItemJump, byName::CfgidJump)
+MODULE("manager/UseItemJump", UseItemJump, knownAs("CfgidJump", jumpFor))
 
 }  // namespace layer

@@ -5,6 +5,12 @@ namespace layer {
 namespace ModelManager {
 namespace byName {
 
+// A place is listed as its scale, its position (x, y, z) and its rotation (x, y, z).
+static std::optional<Place> placeOf(const List<double>& row) {
+  if (row.empty()) return {};
+  return Place{row[0], {row[1], row[2], row[3]}, {row[4], row[5], row[6]}};
+}
+
 static Node showVFXModel(
     std::string_view path, double depth, Node parent, int64_t layer, std::optional<bool> isFullPath,
     std::optional<bool> fitsCanvas) {
@@ -34,21 +40,21 @@ static Node showMonsterModel(
 }
 static Node showHeroModel(
     int64_t petId, int64_t star, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
-    std::optional<Place> base) {
+    const List<double>& base) {
   const Pattern pet{.configId = petId, .scale = scale.value_or(1), .star = star};
-  return ModelManager::showHeroModel({pet, parent, layer, base});
+  return ModelManager::showHeroModel({pet, parent, layer, placeOf(base)});
 }
 static Node showMountModel(
     int64_t mountId, int64_t star, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
-    std::optional<Place> base) {
+    const List<double>& base) {
   const Pattern mount{.configId = mountId, .scale = scale.value_or(1), .star = star};
-  return ModelManager::showMountModel({mount, parent, layer, base});
+  return ModelManager::showMountModel({mount, parent, layer, placeOf(base)});
 }
 
 // Returns the dragon and its rider. `equipment` holds pairs of an item's id and its quality.
 static Value::Values loadDragonModel(
     int64_t modelId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
-    std::optional<Place> base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
+    const List<double>& base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
   Pattern pattern{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};
   for (const Value& piece : equipment.list()) {
     const auto& pair = piece.list();
@@ -56,17 +62,18 @@ static Value::Values loadDragonModel(
         {.itemId = pair[0].whole(), .quality = pair.size() > 1 ? pair[1].whole() : 0});
   }
   for (const Value& fashion : fashions.list()) pattern.fashions.push_back(fashion.whole());
-  const auto [dragon, rider] = ModelManager::loadDragonModel({pattern, parent, layer, base}, hasRider);
+  const auto [dragon, rider] =
+      ModelManager::loadDragonModel({pattern, parent, layer, placeOf(base)}, hasRider);
   auto made = [](Node model) { return model ? Value::object(model) : Value(); };
   return {made(dragon), made(rider)};
 }
 
 static Node showPatternModel(
     UIScene screen, int64_t modelId, Node parent, std::optional<double> scale,
-    std::optional<bool> autoRelease, std::optional<Place> base) {
+    std::optional<bool> autoRelease, const List<double>& base) {
   const Pattern model{
       .configId = modelId, .scale = scale.value_or(1), .autoRelease = autoRelease.value_or(true)};
-  return ModelManager::showPatternModel(screen, {model, parent, {}, base});
+  return ModelManager::showPatternModel(screen, {model, parent, {}, placeOf(base)});
 }
 static Node showTempModel(
     std::string_view path, std::optional<double> scale, Node parent, const Value& animation,

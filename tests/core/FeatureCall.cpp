@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/start.h"
+#include "screens/detours.h"
 #include "tests/Game.h"
 
 namespace Shop {
@@ -15,10 +16,21 @@ void Open(int64_t page, const std::string& good, Callback<> back) {
 }
 void onLoad() {}
 
+enum Verdict : int64_t { isShut = 2 };
+Verdict mayEnter() { return isShut; }
+int64_t firstGood() { return 0; }
+std::string wrap(const List<int64_t>& goods, const WayBack& way, const std::string& paper) {
+  std::string wrapped;
+  for (int64_t good : goods) wrapped += paper + std::to_string(good) + " ";
+  way.leave();
+  way.back();
+  return wrapped;
+}
+
 }  // namespace
 }  // namespace Shop
 
-MODULE("tests/Shop", Shop, Open, onLoad)
+MODULE("tests/Shop", Shop, Open, onLoad, mayEnter, knownAs("FirstGood", orNothing<firstGood>), wrap)
 
 namespace {
 
@@ -41,6 +53,20 @@ TEST(Calls, TakeTheirArgumentsFromTheRowAndFromTheCaller) {
   EXPECT_FALSE(FeatureCall("Shop.Close").isThere());
   EXPECT_TRUE(FeatureCall("Nobody.Open")().empty());
   EXPECT_TRUE(asValue({}).empty());
+}
+
+TEST(Calls, TakeAndReturnPlainValues) {
+  init_script();
+  LoadScript("tests/Shop");
+  std::string heard;
+  const Value leave = asValue([&] { heard += "leave "; }), back = asValue([&] { heard += "back "; });
+  const std::tuple<const char*, List<Value>, Value> cases[] = {
+      {"Shop.MayEnter", {}, 2},
+      {"Shop.FirstGood", {}, {}},
+      {"Shop.Wrap", {Value::Values{7, 8}, leave, back, 5}, "57 58 "},
+      {"Shop.Wrap", {}, ""}};
+  for (const auto& [function, given, answer] : cases) EXPECT_EQ(callFeature(function, given), answer);
+  EXPECT_EQ(heard, "leave back ");
 }
 
 using Start = Game;

@@ -1,19 +1,29 @@
+#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/str.h"
+#include "schema/FlameDemonManager.h"
+#include "schema/QuizManager.h"
 #include "schema/ShopManager.h"
 #include "schema/VipManager.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/player/Currencies.h"
+#include "shared/ways/JumpTarget.h"
 #include "tests/Game.h"
 
 namespace {
 
 std::string plain(const Value& value) {
+  if (value.empty()) return "nil";
+  if (value.isText()) return value.text();
   if (!value.isList()) return value.isTruth() ? (value.truth() ? "yes" : "no") : str(value.whole());
   std::string all;
   for (const Value& one : value.list())
     if (one.isTruth() || one.isWhole() || one.isList()) all += (all.empty() ? "" : " ") + plain(one);
   return "(" + all + ")";
 }
+
+JumpRequest asked;
+const JumpTarget target{{4242}, [](const JumpRequest& to) { asked = to; }};
 
 TEST_F(InGame, OthersAskWithPlainValues) {
   table("vipFun", "ID tempVIP VIP0 VIP1 VIP2 VIP3\n3009 1 4 5 7 9");
@@ -62,6 +72,40 @@ TEST_F(InGame, OthersAskWithPlainValues) {
   press("buyPreviewPanel", "Btn_Max");
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, most);
+}
+
+TEST_F(InGame, OthersGetWhatTheyAskFor) {
+  table("ChangeRole", "Career Lv Name\n1004 0 Bow");
+  table("ShopShow", "ID Type OpenCondition\n1 1 []\n5 1 [[1,2,99]]");
+  opens({70});
+  money(CurrencyType::boundDiamonds, 500);
+  forgetSent();
+  std::string heard;
+  const Value leave = asValue([&] { heard += "leave "; }), back = asValue([&] { heard += "back "; }),
+              answer = Value::Function([&](std::span<const Value> given) {
+                heard += plain(given[0]) + " ";
+                return Value();
+              });
+  const std::tuple<const char*, List<Value>, const char*> cases[] = {
+      {"UpCareerManager.GetCareerName", {}, "Bow"},
+      {"ItemBagBaseClass.GetItemCount", {}, "0"},
+      {"GetIconSprite.CheckOutMountAndHero", {}, "nil"},
+      {"ShopManager.CheckShopIdShowReturnLockStr", {1}, "(yes)"},
+      {"ShopManager.CheckShopIdShowReturnLockStr", {5}, "(no)"},
+      {"PlayerInfo.checkCurrencyEnough", {CurrencyType::boundDiamonds, 501, answer}, "(no 1)"},
+      {"OpenUI.Open", {999, {}, {}, leave, back}, "nil"},
+      {"UIJumpManager.JumpUI", {4242, leave, back, 1, 2, 3, 4, 5, 6}, "nil"},
+      {"XOManager.RequestOpenPanel", {back}, "nil"},
+      {"YanmoManager.RequestOpenPanel", {back, false}, "nil"}};
+  for (const auto& [function, given, told] : cases)
+    EXPECT_EQ(plain(callFeature(function, given)), told) << function;
+  EXPECT_EQ(heard, "2 leave leave ");
+  EXPECT_EQ(str(asked.p1, asked.p2, asked.extra1, asked.extra2, asked.p3, asked.p4), "123456");
+  receive(msg::GS2U_RequestXOInfoRet{});
+  receive(msg::GS2U_RequesYanMoInfoRet{});
+  tick();
+  EXPECT_TRUE(isOpen("XOPanel"));
+  EXPECT_FALSE(isOpen("YanmoMainPanel"));
 }
 
 }  // namespace

@@ -206,8 +206,9 @@ int64_t endsAt() { return unlessOver(state->info.m_end_time); }
 bool isPlayed() { return startsAt() && startsAt() == state->played; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
-void openOnceTold(Callback<> back, bool opensPanel) {
-  send(msg::U2GS_RequestXOInfo{}, opensPanel ? QuizMainPanel.onceAnswered(std::move(back)) : After());
+void askSchedule() { send(msg::U2GS_RequestXOInfo{}); }
+void openOnceTold(Callback<> back) {
+  send(msg::U2GS_RequestXOInfo{}, QuizMainPanel.onceAnswered(std::move(back)));
 }
 void enterRoom() { send(msg::U2GS_RequestXOEnterMap{}); }
 
@@ -292,9 +293,15 @@ void placeBet(int64_t id, int64_t option, int64_t amount) {
   send(msg::U2GS_XOBet{.m_id = id, .m_result = option, .m_num = amount});
 }
 
+namespace byName {
+static void RequestOpenPanel(Callback<> back, std::optional<bool> opensPanel) {
+  if (opensPanel.value_or(true)) openOnceTold(std::move(back));
+  else askSchedule();
+}
+}  // namespace byName
 }  // namespace QuizManager
 
 namespace XOManager = QuizManager;  // its name outside the layer
-MODULE("manager/XOManager", XOManager, knownAs("RequestOpenPanel", openOnceTold))
+MODULE("manager/XOManager", XOManager, byName::RequestOpenPanel)
 
 }  // namespace layer

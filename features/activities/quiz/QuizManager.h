@@ -20,7 +20,8 @@ int64_t startsAt();  // today, by the server's clock; 0: not known yet
 int64_t endsAt();
 bool isPlayed();  // today's quiz has told the player's result, which may come before endsAt()
 int64_t enterLevel();
-void openOnceTold(Callback<> back = {}, bool opensPanel = true);  // false: only asks when the quiz is
+void askSchedule();                       // asks when the quiz is
+void openOnceTold(Callback<> back = {});  // asks for it, and opens the screen once the answer has come
 void enterRoom();
 
 enum Answer : int64_t { yes = 1, no };  // also the numbers of the room's two areas, one for each answer

@@ -16,7 +16,7 @@ namespace {
 constexpr int64_t id = 21;
 enum Step : int64_t { answers = 10, waits, leavesSoon };
 
-const Needed<msg::GS2U_RequestXOInfoRet> info{[] { QuizManager::openOnceTold({}, false); }};
+const Needed<msg::GS2U_RequestXOInfoRet> info{QuizManager::askSchedule};
 
 AssistantJob::Answer able() {
   if (!info.isTold()) return info.ask();

@@ -314,17 +314,18 @@ const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 }  // namespace
 
 namespace byName {
-// Returns the item that payFor() takes for a product with this code; nothing while it isn't sold.
+static void updatePayList(const Value& items) { takeProducts(items.as<std::vector<PayItem>>()); }
+// Returns the item that payFor() takes for a product with this code, and its price; nothing if it isn't sold.
 static Value GetPayItemByItemName(std::string_view code) {
   const auto sold = offeredProduct(code);
-  return sold ? Value(sold->item) : Value();
+  return sold ? Value::Values{sold->item, sold->discount_price} : Value();
 }
 }  // namespace byName
 }  // namespace RechargeManager
 
 namespace RechargerManager = RechargeManager;  // its name outside the layer
 MODULE(
-    "manager/RechargeManager", RechargerManager, knownAs("updatePayList", takeProducts),
+    "manager/RechargeManager", RechargerManager, byName::updatePayList,
     knownAs("requestPayList", requestProducts), knownAs("CheckHide", isDaySaleHidden),
     knownAs("IsAwardGetted", isCarnivalRewardTaken), knownAs("SetAwardGetted", setCarnivalRewardTaken),
     knownAs("Pay", payFor), knownAs("openDayDirectPanel", openDaySale),

@@ -414,12 +414,17 @@ static Value specialSaleOf(int64_t itemId) {
   return {};
 }
 
+namespace byName {
+static int64_t GetItemCount(std::optional<int64_t> itemId, int64_t bag) {
+  return itemId ? countOf(*itemId, bag) : 0;
+}
+}  // namespace byName
 }  // namespace ItemBags
 
 namespace ItemBagBaseClass = ItemBags;  // its name outside the layer
 MODULE(
-    "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, knownAs("GetItemCount", countOf),
-    knownAs("GetFirstUseItemId64", firstUsableId), knownAs("GetSpecialSaleItem", specialSaleOf),
+    "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, byName::GetItemCount,
+    knownAs("GetFirstUseItemId64", orNothing<firstUsableId>), knownAs("GetSpecialSaleItem", specialSaleOf),
     knownAs("GetItemSortWeight", sortWeight))
 
 }  // namespace layer

@@ -280,6 +280,12 @@ static Value::Values GetUpCareerSkillStatus() {
     skills.push_back(skillStatus(skill, str(me().career, '_', stage)));
   return skills;
 }
+static std::string GetCareerName(std::optional<int64_t> career, std::optional<int64_t> stage) {
+  return nameOfCareer(career.value_or(me().career), stage.value_or(currentStage()));
+}
+static void CanOpenUpCareerDirectLv(std::optional<int64_t> stage, Callback<> leave) {
+  openStage(stage.value_or(1), std::move(leave));
+}
 }  // namespace byName
 }  // namespace CareerStageManager
 
@@ -287,8 +293,8 @@ namespace UpCareerManager = CareerStageManager;  // its name outside the layer
 MODULE(
     "manager/UpCareerManager", UpCareerManager, byName::GetUpCareerSkillStatus, knownAs("InitMessage", reg),
     knownAs("UnInitMessage", unreg), knownAs("UpCareerLv", currentStage), redShouldShow,
-    knownAs("GetIsArrivedUpCareerBtnShow", tasksAheadAreDone), knownAs("CanOpenUpCareerDirectLv", openStage),
-    knownAs("GetCareerName", nameOfCareer), knownAs("CheckUpCareerItemChange", hearItemChange),
+    knownAs("GetIsArrivedUpCareerBtnShow", tasksAheadAreDone), byName::CanOpenUpCareerDirectLv,
+    byName::GetCareerName, knownAs("CheckUpCareerItemChange", hearItemChange),
     knownAs("OpenUpCareerMainEnterPanel", openPromotion))
 
 }  // namespace layer

@@ -35,11 +35,12 @@ void colourFrame(Node frame, int64_t quality) {
 }
 
 namespace byName {
-// `items` is a list of (item, count). Returns those that aren't heroes, mounts, wings or talismans.
-static Value::Values CheckOutMountAndHero(const Value& items) {
+// `items` is a list of (item, count). Returns those that aren't heroes, mounts, wings or talismans;
+// nothing if there are none.
+static Value CheckOutMountAndHero(const Value& items) {
   Value::Values others = items.list();
   erase_if(others, [](const Value& item) { return growsByItself(item.list()[0].whole()); });
-  return others;
+  return others.empty() ? Value() : Value(others);
 }
 }  // namespace byName
 

@@ -207,18 +207,22 @@ const JumpTarget jump{{StoryDungeonManager::gate.functionId}, [](const JumpReque
                           to.back();
                       }};
 
+namespace byName {
+static void MainLineChallageMode(int64_t dungeonId, const Value& /*mode*/, Callback<> back) {
+  DungeonWays::openStoryDungeon(dungeonId, std::move(back));
+}
+}  // namespace byName
 }  // namespace DungeonWays
 
 namespace FBProg = DungeonWays;  // its name outside the layer
 MODULE(
-    "manager/FBProg", FBProg, knownAs("MainLineChallageMode", openStoryDungeon),
-    knownAs("SkillPanel", openSkills), knownAs("BianShenPanel", openCareers),
-    knownAs("FashionPanel", openFashions), knownAs("PiFengPanel", openCloaks),
-    knownAs("OnInspireBack", tellInspired), knownAs("OnInspireBuyBack", tellInspireBought),
-    knownAs("OneKeyInspireBack", tellAllInspired), knownAs("RecvUseExpWater", tellExpPotionUsed),
-    knownAs("KillMonsterBack", tellKills), knownAs("KillMonsterExpAddBack", tellExpOfKills),
-    knownAs("OnTotalExpChange", tellTotalExp), knownAs("OpenInspirePanel", openInspire),
-    knownAs("OpenInspirePanel_LocalMode", openGuidedInspire),
+    "manager/FBProg", FBProg, byName::MainLineChallageMode, knownAs("SkillPanel", openSkills),
+    knownAs("BianShenPanel", openCareers), knownAs("FashionPanel", openFashions),
+    knownAs("PiFengPanel", openCloaks), knownAs("OnInspireBack", tellInspired),
+    knownAs("OnInspireBuyBack", tellInspireBought), knownAs("OneKeyInspireBack", tellAllInspired),
+    knownAs("RecvUseExpWater", tellExpPotionUsed), knownAs("KillMonsterBack", tellKills),
+    knownAs("KillMonsterExpAddBack", tellExpOfKills), knownAs("OnTotalExpChange", tellTotalExp),
+    knownAs("OpenInspirePanel", openInspire), knownAs("OpenInspirePanel_LocalMode", openGuidedInspire),
     knownAs("OpenAssistInspirePanel", openAssistInspire), knownAs("getVIPFBExpAddText", vipExpText))
 
 }  // namespace layer

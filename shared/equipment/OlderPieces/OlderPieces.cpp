@@ -344,8 +344,8 @@ void updateLinks(const msg::GS2U_FetterEquipRemove& links) {
 
 namespace EquipBagBaseScript = OlderPieces;  // its name outside the layer
 MODULE(
-    "manager/EquipBagBaseScript", EquipBagBaseScript, knownAs("GetFirstCanSt", firstOfQuality),
-    knownAs("GetFirstCanStar", firstForStars), knownAs("GetEquipSuitCount", countWornOfSuit),
+    "manager/EquipBagBaseScript", EquipBagBaseScript, knownAs("GetFirstCanSt", orNothing<firstOfQuality>),
+    knownAs("GetFirstCanStar", orNothing<firstForStars>), knownAs("GetEquipSuitCount", countWornOfSuit),
     knownAs("CheckTargetBetter", beatsWorn), knownAs("GetEquipDataByCfgid", piecesOf))
 
 }  // namespace layer

@@ -272,6 +272,7 @@ void ChangePushUIState(int64_t newState) {
   constexpr int64_t heldBack = 1;
   holdBack(newState == heldBack);
 }
+void CheckTitlePush(const List<int64_t>& title) { offerTitle(title[0]); }  // a list of one
 
 }  // namespace byName
 }  // namespace PushItemManager
@@ -279,7 +280,7 @@ void ChangePushUIState(int64_t newState) {
 MODULE(
     "manager/PushItemManager", PushItemManager, knownAs("CheckItemInBag", lookThroughBags),
     knownAs("CheckMapAI", applyMapRules), Open, hidePush, clearAll, knownAs("AddGuardPush", offerGuardian),
-    byName::ChangePushUIState, knownAs("CheckTitlePush", offerTitle), showFirstPush,
+    byName::ChangePushUIState, byName::CheckTitlePush, showFirstPush,
     knownAs("HidePushWithConfigID", stopOffering), knownAs("ShowPushWithConfigID", offerAgain),
     knownAs("ClearHidePushData", allowAll))
 

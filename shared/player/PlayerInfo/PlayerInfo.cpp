@@ -306,6 +306,17 @@ static Value::Values canAffordAndSays(int64_t type, int64_t cost, bool showTips)
   return {check.enough, check.extra};
 }
 
+namespace byName {
+static Value::Values checkCurrencyEnough(
+    int64_t type, int64_t cost, CostAnswer answer, bool showNotice, int64_t fillCost) {
+  const CostCheck check =
+      PlayerInfo::checkCurrencyEnough(type, cost, std::move(answer), showNotice, fillCost);
+  return {check.enough, check.extra};
+}
+static void setVisibleEquipTable(const List<List<int64_t>>& pieces) {  // lists of (item, quality, level)
+  for (const auto& piece : pieces) addVisibleEquipment({{piece[0], piece[1], piece[2]}});
+}
+}  // namespace byName
 }  // namespace PlayerInfo
 
 MODULE(
@@ -313,11 +324,11 @@ MODULE(
     knownAs("playerOfficeChange", changeOffice), knownAs("playerFightingScoreChange", changeRingFightScore),
     knownAs("init_currency", setCurrencies), knownAs("update_currency", updateCurrency), reg, unreg,
     knownAs("HostCallCheckCurrencyEnough", tellHostIfEnough),
-    knownAs("CheckCurrencyEnough", canAffordAndSays), knownAs("RefreshPlayerHP", refreshLife),
-    knownAs("PlayerGetInvincibleBuff", setInvincible), knownAs("setRedValue", setKillerPoints),
-    knownAs("pushTiliTime", timeToFullEnergy), knownAs("setCacheLevel", keepLevelBefore),
-    knownAs("setCacheExp", keepExpBefore), knownAs("setVisibleEquipTable", addVisibleEquipment),
-    knownAs("updateFp", setBattleValue), getBattleProp, knownAs("GetTotal", totalAttribute),
-    knownAs("GetBaseBattleValue", baseBattleValue))
+    knownAs("CheckCurrencyEnough", canAffordAndSays), byName::checkCurrencyEnough,
+    knownAs("RefreshPlayerHP", refreshLife), knownAs("PlayerGetInvincibleBuff", setInvincible),
+    knownAs("setRedValue", setKillerPoints), knownAs("pushTiliTime", timeToFullEnergy),
+    knownAs("setCacheLevel", keepLevelBefore), knownAs("setCacheExp", keepExpBefore),
+    byName::setVisibleEquipTable, knownAs("updateFp", setBattleValue), getBattleProp,
+    knownAs("GetTotal", totalAttribute), knownAs("GetBaseBattleValue", baseBattleValue))
 
 }  // namespace layer

@@ -160,11 +160,13 @@ void jumpTo(int64_t jumpId, const WayBack& around, int64_t extra1, int64_t extra
   });
 }
 
-void jumpToFunction(int64_t functionId, const WayBack& around, int64_t extra) {
+static void jumpToFunction(JumpRequest to, const WayBack& around) {
   const WayBack way = leavingAll(around);
-  leadOn(
-      [=] { openFunction({.functionId = functionId, .extra1 = extra, .back = way.back}, way.leave); },
-      way.leave ? way.back : nullptr);
+  to.back = way.back;
+  leadOn([=] { openFunction(to, way.leave); }, way.leave ? way.back : nullptr);
+}
+void jumpToFunction(int64_t functionId, const WayBack& around, int64_t extra) {
+  jumpToFunction({.functionId = functionId, .extra1 = extra}, around);
 }
 
 Verdict verdictOn(int64_t jumpId) {
@@ -174,17 +176,11 @@ Verdict verdictOn(int64_t jumpId) {
   return unknown;
 }
 
-// Callers by name hand over `leave` and `back` as two arguments.
 namespace byName {
-static void Jump(
-    int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
-  UIJumpManager::jumpTo(jumpId, {leave, back}, extra1, extra2, soughtItem);
-}
-static void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
-  UIJumpManager::jumpToFunction(functionId, {leave, back}, extra);
-}
-static void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<> back) {
-  UIJumpManager::jumpToSpecial(jumpId, dungeonId, {leave, back});
+static void JumpUI(
+    int64_t functionId, const WayBack& way, int64_t p1, int64_t p2, int64_t extra1, int64_t extra2,
+    int64_t p3, int64_t p4) {
+  jumpToFunction({functionId, p1, p2, p3, p4, extra1, extra2}, way);
 }
 }  // namespace byName
 
@@ -196,7 +192,7 @@ void JumpRequest::refuse() const {
 }
 
 MODULE(
-    "manager/UIJumpManager", UIJumpManager, byName::Jump, byName::JumpUI, byName::SpecialJump,
-    knownAs("CheckJump", verdictOn))
+    "manager/UIJumpManager", UIJumpManager, knownAs("Jump", jumpTo), byName::JumpUI,
+    knownAs("SpecialJump", jumpToSpecial), knownAs("CheckJump", verdictOn))
 
 }  // namespace layer

@@ -15,7 +15,8 @@ using Way = SpecialTarget::Way;
 
 void goToStoryDungeon(const Way& way) {
   if (const auto lock = StoryDungeonManager::whyLocked(way.dungeonId)) return CommonNotice::floatText(*lock);
-  leadTo("FBProg.MainLineChallageMode", {way.dungeonId, asValue(way.back)}, way.leave);
+  constexpr int64_t storyMode = 1;
+  leadTo("FBProg.MainLineChallageMode", {way.dungeonId, storyMode, asValue(way.back)}, way.leave);
 }
 void goToEliteDungeon(const Way& way) {
   constexpr int64_t elite = 7;

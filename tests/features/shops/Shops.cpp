@@ -67,8 +67,8 @@ TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
   EXPECT_TRUE(mayEnterShop(guarded)) << "the second group is another way in";
   openShop(5, goBack);
   EXPECT_EQ(floatTexts() + heard, "From level 99 onback ");
-  EXPECT_EQ(whyLocked(6), Value("")) << "only the first group says why";
-  EXPECT_TRUE(whyLocked(arms).empty());
+  EXPECT_EQ(whyLocked(6), "") << "only the first group says why";
+  EXPECT_FALSE(whyLocked(arms));
   EXPECT_EQ(pagesShown(), (List<int64_t>{1, 2, 4}));
 
   heard.clear();

@@ -187,9 +187,16 @@ const StageNews news{MapAi::flameDemon, [] {
                      }};
 
 }  // namespace
+
+namespace byName {
+static void RequestOpenPanel(Callback<> back, std::optional<bool> opensPanel) {
+  if (opensPanel.value_or(true)) openOnceTold(std::move(back));
+  else askSchedule();
+}
+}  // namespace byName
 }  // namespace FlameDemonManager
 
 namespace YanmoManager = FlameDemonManager;  // its name outside the layer
-MODULE("manager/YanmoManager", YanmoManager, knownAs("RequestOpenPanel", openOnceTold))
+MODULE("manager/YanmoManager", YanmoManager, byName::RequestOpenPanel)
 
 }  // namespace layer

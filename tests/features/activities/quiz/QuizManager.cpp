@@ -74,7 +74,7 @@ TEST_F(Quiz, TellsOnTheStripHowFarItIs) {
 TEST_F(Quiz, ItsTimesEndWithTheDay) {
   headless::clock::set(double(wednesday + 50000));
   timer::set_cur_ser_time(double(wednesday + 50000));
-  openOnceTold({}, false);
+  askSchedule();
   sent<msg::U2GS_RequestXOInfo>();
   receive(msg::GS2U_RequestXOInfoRet{2, wednesday + 36000, wednesday + 37000});
   EXPECT_FALSE(isOpen("XOPanel"));
@@ -85,7 +85,7 @@ TEST_F(Quiz, ItsTimesEndWithTheDay) {
 
   int returned = 0;
   openOnceTold([&] { ++returned; });
-  openOnceTold({}, false);  // the assistant asks as well, and wants no screen
+  askSchedule();  // the assistant asks as well
   receive(msg::GS2U_RequestXOInfoRet{});
   tick();
   EXPECT_TRUE(isOpen("XOPanel"));

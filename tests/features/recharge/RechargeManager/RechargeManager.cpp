@@ -99,7 +99,7 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   EXPECT_FALSE(offeredProduct("MONTH_CARD")) << "nobody knows the list yet";
   onPlatform(products);
   EXPECT_EQ(offeredProduct("MONTH_CARD")->item, "2");
-  EXPECT_EQ(callFeature("RechargerManager.GetPayItemByItemName", {"MONTH_CARD"}).text(), "2");
+  EXPECT_EQ(callFeature("RechargerManager.GetPayItemByItemName", {"MONTH_CARD"}).list()[0], "2");
   EXPECT_TRUE(callFeature("RechargerManager.GetPayItemByItemName", {"WEEKY_CARD"}).empty());
   EXPECT_EQ(offeredProduct("XBPCODE2")->item, "3");
   EXPECT_EQ(offeredProduct("BPCODE2")->item, "4");
