@@ -57,7 +57,11 @@ struct Loading {
   Loading() { ++state->loading; }
   ~Loading() {
     if (--state->loading == 0 && !state->missing.empty())
-      guarded([] { print("no module " + std::exchange(state->missing, {})); });
+      guarded([] {
+        print(
+            str("no module ", std::exchange(state->missing, {}),
+                ", which is normal for features that others bring along (features/others.md)"));
+      });
   }
 };
 

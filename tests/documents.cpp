@@ -45,7 +45,7 @@ TEST(Documents, NameOnlyFilesThatAreThere) {
       "/[\\w/.]*\\w)");
   for (auto document :
        {"ARCHITECTURE.md", "README.md", "WALKTHROUGH.md", "app/plays/README.md", "app/servers/README.md",
-        "features/README.md", "features/others.md", "host/README.md"}) {
+        "features/README.md", "features/others.md", "host/README.md", "tools/schemagen/README.md"}) {
     std::ifstream lines(document);
     for (std::string line; std::getline(lines, line);)
       for (std::sregex_iterator named(line.begin(), line.end(), path), end; named != end; ++named)

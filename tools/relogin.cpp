@@ -10,8 +10,8 @@
 //            login's records
 //   open     a screen differs once all records have come again while it shows
 //   night    a player who has played on past midnight sees something else than one who logs in afterwards
-//   kept     somebody who plays by hand has less of something after a logout and a login, also if a midnight
-//            lies between
+//   kept     somebody who plays by hand has less of something after a logout and a login, also shortly
+//            after midnight
 //
 //   relogin [PLAY...]    without names all of them
 

@@ -407,8 +407,8 @@ const JumpTarget jumps[]{
 
 const StrengthHint hint{
     {.group = 8,
-     .functionId = AlbumManager::gate.functionId,
-     .causes = {{46, isRed}}}};  // the same button also leads to the cards
+     .functionId = AlbumManager::gate.functionId,  // astrolabes are a tab of its screen
+     .causes = {{46, isRed}}}};
 
 const CellFamily cells{
     {.itemType = ItemType::holyEquipment,

@@ -74,7 +74,7 @@ std::vector<PlatformInterface::GameServer> serversOf(const msg::LS2U_GameServerL
 void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   LoginProgress& login = state->login;
   WebTools::sendPointer(20071);
-  printWarning(
+  print(
       str("LS2U_GameServerListCallBack LoginWithSdk: ", logsInByPlatform() ? 1 : 0,
           " loginSuccess: ", login.hasLoggedIn == true ? 1 : 0));
   if (state->cancelled) return;

@@ -32,8 +32,8 @@ inline void openRanking(int64_t page, int64_t list, Callback<> back = {}) {
 
 // A list that isn't among the server's rankings. Its feature declares it in its own source:
 //
-//   const RankingManager::OwnList rivals{
-//       {.page = contests, .list = ladderFunctionId, .places = rivals, .button = "Duel", .press = duel}};
+//   const RankingManager::OwnList ranking{
+//       {.page = contests, .list = ofLadder, .places = rivals, .button = "Duel", .press = duel}};
 struct OwnList : Registered<OwnList> {
   struct Definition {
     int64_t page = 1, list = 1;

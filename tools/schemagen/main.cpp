@@ -1,39 +1,7 @@
 // Turns schema files into C++: plain structs, with tables that tell the codec how they are laid out.
 //   schemagen LIST [OUT_FOLDER]
 // The list has the path of a schema on each line. X.schema becomes X.h and X.cpp in that folder; without a
-// folder the schemas are only checked. What a schema may hold:
-//
-//   # a comment
-//   use ItemBag                                     the records of ItemBag.schema
-//   record BagItem(m_id u64, m_amount)              a shape that several messages share
-//   GS2U_Bag(m_items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
-//   LS2U_LoginQueueResult = 26700 (m_noid i32)      a message whose id is given, and not made from its name
-//
-//   U2GS_ChatOpen() asks -> GS2U_ChatLog(m_lines [text])          a request, and what answers it
-//   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          holds nobody up; its fields stand elsewhere
-//   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    may not go out again until both have come
-//
-//   U2GS_PetFeed(m_id, m_num amount, m_costs amount [Food])       these two say how much, m_id says what or whom for
-//
-// Each field that only says how much, at what price or with what needs that word. Requests that differ only there
-// buy the same thing: a yes to a question that is older than the last purchase of it buys nothing
-// (core/QuestionMoment.h). Without the word another count would pass for a purchase of something else.
-//
-//   table ShopGoods[ID_Goods](ID, Goods, Price [[]], Pace real)     keyed by these columns, "3_17"
-//
-//   rows GrowthBase(ID, Name text, OrderId)                         a row that several tables share
-//   table WingBase[ID] : GrowthBase
-//   table PetBase[ID] : GrowthBase(OrderBy = OrderId, ...)    a column of another name, the others alike
-//   record GrowthAnswer(m_err_code, m_id, m_type)
-//   GS2U_PetAddStarRet : GrowthAnswer(m_err_code, m_pet_id = m_id)  only these travel, under these names
-//
-// Types are i8 u8 i16 u16 i32 u32 i64 u64, f32 real, flag, text, secret (a text that no log shows), lists in
-// [...] and inner records in (...). A field without a type is an i64. Only records that travel have numbers
-// of other widths: in tables they are i64 or real. "..." at the end stands for further fields that nobody
-// reads. To read one of them in a record, name all fields ahead of it; the columns of a table are found by
-// their names. What is based on a record that ends so may have more fields as well. In C++ a type that is
-// based on another one is the same type, unless it has fields of its own, which need a type there; a message
-// derives from its record.
+// folder the schemas are only checked. README.md tells what a schema may hold.
 #include <fstream>
 #include <iostream>
 #include <sstream>

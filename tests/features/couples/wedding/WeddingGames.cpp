@@ -1,6 +1,5 @@
 #include "features/couples/wedding/WeddingGames.h"
 
-#include "core/Module.h"
 #include "features/chat/ChatManager/ChatManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "schema/ChatManager.h"
@@ -101,11 +100,7 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);
 }
 
-struct Wedding : AtWedding {
-  void SetUp() override {
-    if (!findModule("MarryManager")) GTEST_SKIP() << "nobody marries here yet";
-  }
-};
+struct Wedding : AtWedding {};
 
 TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   text("naodongfang_text11", "{0}: {1} for {2}");
