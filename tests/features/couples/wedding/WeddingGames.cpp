@@ -100,7 +100,7 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);
 }
 
-struct Wedding : AtWedding {};
+using Wedding = AtWedding;
 
 TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   text("naodongfang_text11", "{0}: {1} for {2}");
