@@ -1494,7 +1494,7 @@ TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
   game.handOver();
   run({"level 50", "next"});
   for (int time = 0; time < 6; ++time)
-    run({"arena", "awards", "bag"});  // each screen covers the one before, which takes the game some time
+    run({"arena", "rewards", "bag"});  // each screen covers the one before, which takes the game some time
   run({"back", "wait until 18:30", "battlefield", "to the battle"});
   told();
   game.run("ok");
@@ -1736,12 +1736,12 @@ TEST_F(Program, TheArenaAwardsThePlaceOfTheEvening) {
   game.handOver();
   game.traces = false;
   run(
-      {"level 30", "next", "server sends gain([[1000, 100]])", "arena", "awards", "expect text \"none\"",
+      {"level 30", "next", "server sends gain([[1000, 100]])", "arena", "rewards", "expect text \"none\"",
        "back"});
   run({"press Rivals/1/Btn_Challenge", "win", "press ArenaFightResultPanel/Btn_Quit"});
-  run({"awards", "expect text \"none\"", "back", "sweep all", "press Yes", "expect text [Honour x400]"});
+  run({"rewards", "expect text \"none\"", "back", "sweep all", "press Yes", "expect text [Honour x400]"});
   run(
-      {"wait 2", "wait until 21:01", "back", "back", "arena", "awards", "expect text \"80\"", "back",
+      {"wait 2", "wait until 21:01", "back", "back", "arena", "rewards", "expect text \"80\"", "back",
        "back"});
   run({"mail", "press The arena", "expect text Honour x90"});
 }

@@ -38,8 +38,7 @@ int64_t priceOf(const ReviveRow& way) {
 }  // namespace
 
 enum ReviveType : int64_t { paid = 2, usual };
-// The id of the last way of that type in which the map revives players, if the player can pay for it; 0:
-// none.
+// The id of the map's last way of that type to revive players, if the player can pay for it; 0: none.
 static int64_t wayOf(ReviveType type) {
   int64_t last = 0;
   for (int64_t id : MapsettingData.Get(DungeonManager::map().id).orEmpty().ReviveID)

@@ -210,7 +210,7 @@ TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1101, .m_exp = 5});
   press("ChallengeNormalSettlePanel", "Btn_1");
   receive(msg::GS2U_GainConqAwardResult{.m_index = 1, .m_dungeonID = 1101});
-  EXPECT_EQ(floatTexts(), "The award is yours.");
+  EXPECT_EQ(floatTexts(), "The reward is yours.");
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
 
   receive(msg::GS2U_GetMainCopyMapInfo{
