@@ -8,8 +8,7 @@
 
 using namespace layer;
 
-// Hundreds of tests run in one process, and only failures are printed. So a crash has to tell in which test
-// it was.
+// Hundreds of tests run in one process, and only failures are printed. So a crash has to name its test.
 namespace {
 
 void tellWhich(int signal) {

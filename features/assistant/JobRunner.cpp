@@ -329,8 +329,7 @@ bool resumeWhere(const auto& isTheOne) {
   return false;
 }
 
-// When the assistant starts, and after a lost connection or a refused way, the player's map tells what comes
-// next.
+// At the start, and after a lost connection or a refused way, the player's map tells what comes next.
 void chooseMode() {
   if (DungeonManager::map().id != GameSceneManager::mapId()) return;  // it still loads
   auto isHere = [](const auto& resumes) {

@@ -4,8 +4,7 @@
 
 namespace layer {
 
-// GameAssisantManager, which tells stories, isn't part of this tree: it is called by name, if somebody brings
-// it along.
+// GameAssisantManager, which tells stories, isn't in this tree: it is called if somebody brings it along.
 static const EventHandler stories{storyMayBegin, [](const Value& number) {
                                     callFeature("GameAssisantManager.CheckAddNewStoryDir", {number});
                                     const auto story = static_cast<Story>(number.whole());

@@ -11,8 +11,7 @@ namespace {
 constexpr Screen<BossHuntVisit> BossHuntAcrossPage{
     .path = "ui/TheOmenPanel/TheOmenAcrossPanel", .chain = Chains::bossHuntScreens, .layer = 1};
 
-// Maps that players of several servers share: two tabs of the world server's screen, not of the boss hunts'
-// own.
+// Boss hunts on maps that players of several servers share: two tabs of the world server's screen.
 class AcrossPage final : public PanelScript {
   MapsPage maps_{*this, "Maps"};
 

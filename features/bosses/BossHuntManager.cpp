@@ -144,8 +144,7 @@ const Purchase purchases[]{
     {Kind::personalBossTimes, "one_number", buyPersonalFights},
 };
 
-// Checks the player's level, for these three kinds only. False: it is too low, and the player has read which
-// one they need.
+// Checks the player's level, for these three kinds only. False: it is too low, and the player has read so.
 bool levelSufficesOrSays(const BossMap& map) {
   if (map.kind != DemonMaps && map.kind != CursedLand && map.kind != PantheonIslands) return true;
   const int64_t level = entryLevel(map.row.orEmpty());

@@ -164,8 +164,7 @@ class StripPanel final : public PanelScript {
     redraw();
     child("Lines/List").scrollTo(1);
   }
-  // Tells a main menu that has buttons above the strip how far to move them up. Nothing in this tree hears
-  // it.
+  // For a main menu with buttons above the strip: how far to move them up. Nothing in this tree hears it.
   void tellHeight() {
     auto height = [this](std::string_view part) { return child(part).size().height; };
     double all = trumpetAt_ > 0 ? height("Trumpet") : 0;

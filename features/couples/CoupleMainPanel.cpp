@@ -37,8 +37,7 @@ namespace {
 
 constexpr ServerValue stepOfTheCouple{valueOfPlayer, 101};  // the next one, from 1; 6: all five are done
 
-// The buttons that both pages have: the trial and the keepsakes of couples. Those of dates and fights stay
-// hidden.
+// The buttons that both pages have: the couple's trial and keepsakes. Those of dates and fights stay hidden.
 class HomePage : public Page {
  protected:
   using Page::Page;

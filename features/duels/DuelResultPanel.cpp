@@ -20,8 +20,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The result of a duel. It leads back to the city, where the main screen looks for the next rival if
-// isAuto().
+// The result of a duel. It leads back to the city, where the main screen looks for another rival if isAuto().
 class ResultPanel final : public FightEndPanel {
   Controls controls() override {
     return {

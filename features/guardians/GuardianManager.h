@@ -63,8 +63,7 @@ bool isAdvanceRed(int64_t id);
 void markAdvanceSeen(int64_t id);
 bool canAwaken(int64_t id);  // also true if it can be blessed
 bool isAnyRed();
-// A guardian that the player doesn't have is marked with a red dot until they have looked at it, anew after
-// each login.
+// A guardian that the player lacks has a red dot until they look at it, anew after each login.
 bool isUnseen(int64_t id);
 void markGuardSeen(int64_t id);
 

@@ -134,8 +134,8 @@ void showPreview() {
       PopupManager::guidance, [] { LadderPreviewPanel.Open(); },
       [](auto) { ServerValueManager::unmarkToday(mark); });
 }
-// The world server may open only after the player has come to the city, so this tries again then.
 const EventHandler arrival{MainMenuManager::shown, showPreview};
+// The world server may open only after the player has come to the city.
 const EventHandler worldOpens{
     WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", showPreview); }};
 

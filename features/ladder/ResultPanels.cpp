@@ -80,8 +80,7 @@ class GameResultPanel final : public PanelScript {
   }
 };
 
-// The end of a fight: leads back to the city. There the ladder's screen opens, or after a challenge the list
-// of rivals.
+// The end of a fight leads back to the city: to the ladder's screen, or after a challenge to the rivals.
 class EndPanel : public FightEndPanel {
  protected:
   Control quitButton() {

@@ -6,8 +6,7 @@
 
 namespace layer {
 
-// The battle of a festival. It runs at some hours of the day, and after certain numbers of fights players get
-// rewards.
+// The battle of a festival. It runs at some hours of the day, and certain numbers of fights bring rewards.
 namespace PromotionCenterManager {
 
 void openFestivalBattle();

@@ -184,7 +184,7 @@ void RaffleRing::mark(const msg::DrawnReward& prize, bool counts) {
   node.child("Got").setActive(true);
 }
 
-// A copy of the prize grows, and after a second flies to the target for another one.
+// A copy of the prize grows, and then flies to the target. These are its ages in seconds at the end of each.
 constexpr double growsUntil = 1, fliesUntil = 2;
 
 void RaffleRing::flyPrizeFrom(int64_t place) {

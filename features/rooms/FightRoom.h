@@ -14,8 +14,7 @@ namespace layer {
 //
 //   const FightRoom room{{.mapAi = MapAi::tripleHeaven, .place = 2, .changed = "TripleHeavenRoom", ...}};
 //
-// What it knows is forgotten at the next login. RoomManager hears the server, and hands on the news of this
-// room.
+// What it knows is forgotten at the next login. RoomManager hears the server, and hands on this room's news.
 class FightRoom : public Registered<FightRoom> {
  public:
   struct Definition {

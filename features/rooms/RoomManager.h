@@ -60,8 +60,7 @@ void openRooms(int64_t dungeonId = 0, Callback<> back = {});
 void openCreateRoom(int64_t dungeonId);
 inline constexpr int64_t festival = 16;  // the `kind` of a room for the battle of a festival
 void joinRoom(int64_t roomId, int64_t kind = 0);
-// Whether joining a room spends one of the day's runs, for its reward. Otherwise the player only helps, for
-// hearts.
+// Whether joining a room spends one of the day's runs for its reward. Otherwise the player helps for hearts.
 bool joinsForReward();
 void setJoinsForReward(bool uses);
 void leaveRoom();

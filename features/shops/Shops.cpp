@@ -137,8 +137,7 @@ List<int64_t> pagesShown() {
   return shown;
 }
 
-// The name of the mark that the player has looked at a shop of gifts today, for its red dot. "": other shops
-// have none.
+// The mark that the player has looked at a shop of gifts today, for its red dot; "": other shops have none.
 static std::string_view dayMark(int64_t shopId) {
   return shopId == giftShop ? "VipGiftDayRedTag" : shopId == weeklyGiftShop ? "WeekGiftsDayRedTag" : "";
 }

@@ -18,8 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Asks each member whether the team enters its target now. It shows until the team enters, somebody refuses
-// or time is up.
+// Asks each member whether the team enters its target now, until it enters, somebody refuses or time is up.
 class Panel final : public PanelScript, public VisitListener, public QuickTapGuard {
   Controls controls() override {
     const auto asks = [] { return !agreedRuns(PlayerInfo::me().id); };

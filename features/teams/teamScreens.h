@@ -47,8 +47,7 @@ void askToLeave();
 Callback<> leavingThisTeam();  // leaves the team, unless the player is in another one by the time it runs
 
 bool isEnteredTogether();  // whether the team enters its target together, after a vote
-// Starts the vote, or asks the leader to. For targets without a vote it opens the screen from where they are
-// entered.
+// Starts the vote, or asks the leader to. Without a vote it opens the screen where the target is entered.
 void goToTarget(const WayBack& around);
 
 }  // namespace TeamManager

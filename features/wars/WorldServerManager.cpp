@@ -82,8 +82,7 @@ int64_t tabIfOpen(int64_t tab) {
   return feature && feature->isOpen() ? tab : 0;
 }
 
-// Opens the tab or the news of the stage that the world server has reached. Some show only at the first
-// press.
+// Opens the tab or the news of the stage that the world server has reached; some only at the first press.
 void openWhatIsNew() {
   if (openChief()) return;
   RedPoint::markLookedAt(RedPoint::worldServer);

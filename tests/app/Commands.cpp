@@ -1731,7 +1731,7 @@ TEST_F(Program, TheArenaLeadsUpToTheFirstPlace) {
 }
 
 // The reward goes by the player's place at 21:00. A sweep gives as much as its fights would one by one.
-TEST_F(Program, TheArenaAwardsThePlaceOfTheEvening) {
+TEST_F(Program, TheArenaRewardsThePlaceOfTheEvening) {
   game.run("play first");
   game.handOver();
   game.traces = false;

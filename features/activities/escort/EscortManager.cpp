@@ -330,8 +330,7 @@ static bool mayHaveLeftAndSays() {
   if (may) say("Login_notOver");
   return may;
 }
-// A second press asks for nothing until the first is answered: the player may want to keep the cart that
-// comes.
+// Until a press is answered, a second one sends nothing: the player may want to keep the cart that comes.
 void refreshQuality() {
   if (!mayHaveLeftAndSays()) send(msg::U2GS_refreshQuality{anyCart});
 }

@@ -54,8 +54,7 @@ int64_t progressOf(int64_t kind) {
   const bool isTotal = 1 <= kind && kind <= std::ssize(counters);
   return (*account->deeds).*(isTotal ? counters[kind - 1] : &Deeds::m_killNum);
 }
-// Notes the tasks that are reached. They stay noted until the server tells all progress anew, or refuses
-// their reward.
+// Notes the tasks that are reached, until the server tells all progress anew or refuses their reward.
 void noteReachedTasks() {
   for (const Task& task : tasks())
     if (task.progress >= task.target && !contains(account->reached, task.id))

@@ -98,9 +98,8 @@ class StepPanel final : public PanelScript, public QuickTapGuard {
     redraw();
   }
   void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
-    const auto request =
-        // Empty: the server tells of the partner, who has finished the step, or isn't there.
-        asked<msg::U2GS_SubmitLoveTask>();
+    // Empty: the server tells of the partner, who has finished the step, or isn't there.
+    const auto request = asked<msg::U2GS_SubmitLoveTask>();
     if (!request || request->m_step == step_) done_ = !reply.m_errorCode;
     redraw();
   }

@@ -49,8 +49,7 @@ struct Gain {  // the attributes that levels raise, now and after the next level
 };
 Gain levelGain(int64_t cup);  // at the last level `now` and `after` are the same
 
-// How much a press feeds: one item, what the next level or grade takes, or all that is missing up to the
-// highest level.
+// How much a press feeds: one item, what the next level or grade takes, or what all further levels take.
 enum class Portion { item, step, all };
 void feed(int64_t cup, Growing kind, int64_t first, Portion portion);
 void wear(int64_t cup);

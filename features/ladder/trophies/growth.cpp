@@ -106,8 +106,7 @@ Gain levelGain(int64_t cup) {
 
 namespace {
 
-// Adds to a meal for the next level as many of its last item as the player has, or as it takes to reach the
-// last level.
+// Adds to the next level's meal as many of its last item as the player has, or as all further levels take.
 void fillToTheTop(Meal& meal, const Raise& next) {
   if (meal.items.empty()) return;
   double missing = double(next.fullExp) - double(next.exp);

@@ -64,8 +64,7 @@ bool isDaySaleHidden();  // its entrance
 void openDaySale(Callback<> back = {});
 inline constexpr std::string_view daySaleChanged = "DayDirectChanged";
 
-// Events after a payment, by what was bought. firstGiftPaid also comes when a reward of the first recharge
-// was claimed.
+// Events after a payment, by what was bought. firstGiftPaid also comes once one of its rewards is claimed.
 inline constexpr std::string_view passPaid = "GS2U_UpGloryBadgeRet";
 inline constexpr std::string_view dailyPackPaid = "DayGiftPaid";
 inline constexpr std::string_view firstGiftPaid = "FRechargeBtChangeState";

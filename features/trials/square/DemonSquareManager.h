@@ -15,7 +15,7 @@ struct Settings {
   int64_t passId = 0, passesPerEntry = 0;  // a pass is an item that entering costs
   // The counter that items for more runs name, and the VIP function that limits how many can be bought.
   int64_t runCounterId = 0, vipFunctionId = 0;
-  int64_t mergePrice = 0;                                          // bound diamonds for each further run
+  int64_t mergePrice = 0;                                          // bound diamonds for each run beyond one
   int64_t lockSeconds = 0, levelWithoutLock = 0, unlockPrice = 0;  // see secondsLocked()
 };
 Settings currentSettings();

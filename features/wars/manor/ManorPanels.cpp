@@ -65,8 +65,7 @@ class BidsPanel final : public PanelScript {
   void Show(const msg::GS2U_GetManorWarBidInfoRet& bids) { bids_ = bids; }
 };
 
-// The screens of the spoils, the draw and the report show little more than a text, as the server tells little
-// of them.
+// The screens of the spoils, the draw and the report show little, as the server tells little of them.
 class BesidePanel : public PanelScript {
  protected:
   BesidePanel(std::string_view title, std::string (*text)()) : title_(title), text_(text) {}

@@ -56,7 +56,7 @@ TEST_F(DeepHoly, AnEmptyPlaceTakesTheBestThatFits) {
   open();
   press("DeepHolyMainPanel", "Places/0");
   press("DeepHolyMainPanel", "Places/0");
-  // piece 1 has fewer stars; the others fit another rank, holy or place
+  // Piece 1 has fewer stars. The others fit another rank, holy or place.
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_item_uid, 2);
   EXPECT_TRUE(sentNothing());
 }

@@ -102,8 +102,7 @@ TEST_F(Lanterns, ACardIsUsedOnceWhatItRaisesShows) {
   headless::engineFlaws = {};
 }
 
-// What a card does that raises to that level and star: the items that come back, such as "132x10", and the
-// text.
+// What a card does that raises to that level and star: what comes back, such as "132x10", and the text.
 std::string cardOf(WhatGrows kind, int64_t id, int64_t level, int64_t star) {
   const ItemRow card{.UseParam1 = id, .UseParam2 = level, .UseParam3 = star, .UseParam4 = {{121, 0}}};
   const CardEffect effect = effectOf(Growable::of(kind).cardTarget(id), card);

@@ -171,7 +171,7 @@ const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_Ya
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
                         GS2U_YanMoResult,        GS2U_YanMoGuildResult};
 
-// The fight. After a login on its map its hours have to be asked for.
+// The fight. If the player has just logged in on its map, its hours aren't known yet.
 void arrived(int64_t /*map*/) {
   if (!startsAt()) askSchedule();
   openBesideFight();

@@ -198,7 +198,7 @@ TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
   money(11, 1000);
   openScreen();
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90), lot(2, 0, 80), lot(3, 0, 70)}});
-  // the next lot doesn't move up on the screen
+  // The next lot doesn't move up on the screen.
   receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = true}}});
   press("GuildAuctionMainPanel", "Lots/1/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 2);

@@ -75,13 +75,8 @@ TEST_F(Line, WhatIsKnownStaysWithThePieceAndGoesWithIt) {
 
 TEST_F(Line, TheBestInStoreThatBeatsWhatIsWorn) {
   change(23, {{1, 101, 1}});  // worn at place 1, with the score 15
-  change(
-      22, {{2, 101, 1},
-           {3, 102, 1},
-           {4, 201, 1},
-           // Pieces 2 and 3 are for place 1, with the scores 15 and 20. Piece 4 is for place 2, which is
-           // empty. Piece 5 has no place.
-           {5, 300, 1}});
+  // Pieces 2 and 3 are for place 1, with the scores 15 and 20. Place 2 is empty, and piece 5 has no place.
+  change(22, {{2, 101, 1}, {3, 102, 1}, {4, 201, 1}, {5, 300, 1}});
   EXPECT_EQ(better(), "3 4");
   pieces.newsOf(1).m_rand_prop = {1};
   EXPECT_EQ(better(), "4");
