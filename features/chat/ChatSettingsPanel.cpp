@@ -113,7 +113,7 @@ class SettingsPanel final : public PanelScript {
   void goToWardrobe(int64_t page) {
     const WayBack way = wayBack();
     way.leave();
-    if (DressManager::openDressPage(page, way.back)) way.back();
+    DressManager::openDressPage(page, way.back);
   }
 
   Group groups_[3] = {

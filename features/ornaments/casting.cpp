@@ -67,7 +67,7 @@ bool castsAreRed() {
 }
 void openCasting(int64_t place) {
   if (!castingGate.isOpenOrSays()) return;
-  OrnamentCastingPanel.Open(place);
+  OrnamentCastingPanel.Open(std::max<int64_t>(place, 1));
 }
 void markCastsSeen() { ServerValueManager::markToday(dayMark); }
 

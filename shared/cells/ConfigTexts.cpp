@@ -1,6 +1,6 @@
 #include "shared/cells/ConfigTexts.h"
 
-#include "core/Module.h"
+#include "core/textOrNothing.h"
 #include "host/Texts.h"
 
 namespace layer {
@@ -14,6 +14,6 @@ std::string textOfKey(std::string_view key, std::string_view fallback) {
 }  // namespace ConfigTexts
 
 namespace CfgComFunc = ConfigTexts;  // its name outside the layer
-MODULE("manager/CfgComFunc", CfgComFunc, knownAs("GetTextStringByString", textOfKey))
+MODULE("manager/CfgComFunc", CfgComFunc, knownAs("GetTextStringByString", orNothing<textOfKey>))
 
 }  // namespace layer

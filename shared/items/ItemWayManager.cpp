@@ -183,10 +183,21 @@ void go(const Way& way, const WayBack& around) {
   go(way);
 }
 
+// Callers by name open the screen first, and then tell how to leave theirs and how to come back.
+namespace byName {
+static void show(int64_t itemId, int64_t quality, int64_t star) {
+  ItemWayManager::show(itemId, {}, quality, star);
+}
+static void clear() { state->way = {}; }
+static void SetFuncForClosePrePanel(Callback<> leave) { state->way.leave = std::move(leave); }
+static void SetFuncForOpenPrePanel(Callback<> back) { state->way.back = std::move(back); }
+}  // namespace byName
 }  // namespace ItemWayManager
 
 namespace GetItemWayManger = ItemWayManager;  // its name outside the layer
 MODULE(
-    "manager/GetItemWayManger", GetItemWayManger, show, knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))
+    "manager/GetItemWayManger", GetItemWayManger, byName::show, byName::clear,
+    byName::SetFuncForClosePrePanel, byName::SetFuncForOpenPrePanel,
+    knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))
 
 }  // namespace layer

@@ -71,12 +71,11 @@ void makeFashion(const Use& use) {
   EquipScreens::openCareerPage(EquipScreens::fashionPage, true, use.back);
 }
 
-// If the page turns out to be locked, the player is led back.
 void dressUp(const Use& use, int64_t tab) {
   constexpr std::string_view open = "DressManager.OpenDressChildPanel";
   if (!findFunction(open)) return refuseJump(str("按功能开放跳转未定义：", open));
   use.leave();
-  if (callFeature(open, {tab, asValue(use.back), use.item.UseParam2, use.isQuick}).truth()) use.back();
+  callFeature(open, {tab, asValue(use.back), use.item.UseParam2, use.isQuick});
 }
 void dress(const Use& use) {
   constexpr int64_t functions[] = {208, 209, 221, 222};

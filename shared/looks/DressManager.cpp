@@ -65,20 +65,19 @@ bool isRed() {
   return false;
 }
 
-bool openDressPage(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
+void openDressPage(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
   DressCollection& all = collection(page);
-  if (!all.kind.gate.isOpenOrSays()) return true;
+  if (!all.kind.gate.isOpenOrSays()) return back();
   DressPanel.Open({std::max<int64_t>(page, headPage), id, std::move(back)});
   if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.nextRaise(*item).can())
     all.raise(id);
-  return false;
 }
 
 const StrengthHint hint{{.group = 21, .functionId = functionId, .causes = {{48, isRed}}}};
 
 template <DressPage page>
 void jump(const JumpRequest& to) {
-  if (openDressPage(page, to.back)) to.back();
+  openDressPage(page, to.back);
 }
 const JumpTarget jumps[]{
     {{HeadManager::gate.functionId}, jump<headPage>},

@@ -24,9 +24,8 @@ void drawItem(Node place, int64_t page, const DressBaseRow& item);
 bool isRed();
 
 // Opens a page, at an item if an id is given. isQuickUse: also unlocks that item at once, as the player
-// has pressed "use". True if the page is locked: the player has been told, and the caller's screen
-// should stay open.
-bool openDressPage(int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
+// has pressed "use". If the page is locked, the player is told so and led back.
+void openDressPage(int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
 
 struct Visit {
   int64_t page = headPage, id = 0;

@@ -430,9 +430,10 @@ Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scal
 
 MODULE(
     "manager/ModelManager", ModelManager, onLoad, knownAs("GetCPBuffID", weddingBuff),
-    knownAs("getScript3DLayerUtils", codeOf3DLayer), knownAs("getScript2DLayerUtils", codeOf2DLayer),
-    addDirectionalLight, delDirectionalLight, unloadPrefabModel, hideSelectPlayerModels,
-    destroySelectPlayerModel, destroySelectPlayerModels, destroySelectMonsterModel,
-    destroySelectMonsterModels, knownAs("DestroyFashionModel", destroyOwnModel), showPlayerModelWithEquip)
+    knownAs("getScript3DLayerUtils", orNothing<codeOf3DLayer>),
+    knownAs("getScript2DLayerUtils", orNothing<codeOf2DLayer>), addDirectionalLight, delDirectionalLight,
+    unloadPrefabModel, hideSelectPlayerModels, destroySelectPlayerModel, destroySelectPlayerModels,
+    destroySelectMonsterModel, destroySelectMonsterModels, knownAs("DestroyFashionModel", destroyOwnModel),
+    showPlayerModelWithEquip)
 
 }  // namespace layer

@@ -90,16 +90,22 @@ TEST_F(InGame, OthersGetWhatTheyAskFor) {
       {"UpCareerManager.GetCareerName", {}, "Bow"},
       {"ItemBagBaseClass.GetItemCount", {}, "0"},
       {"GetIconSprite.CheckOutMountAndHero", {}, "nil"},
+      {"GetIconSprite.GetCampStr", {4}, "nil"},
+      {"CfgComFunc.GetTextStringByString", {"NoSuchText"}, "nil"},
+      {"ModelManager.getScript2DLayerUtils", {-1}, "nil"},
       {"ShopManager.CheckShopIdShowReturnLockStr", {1}, "(yes)"},
       {"ShopManager.CheckShopIdShowReturnLockStr", {5}, "(no)"},
       {"PlayerInfo.checkCurrencyEnough", {CurrencyType::boundDiamonds, 501, answer}, "(no 1)"},
+      {"PlayerInfo.checkCurrencyEnough", {CurrencyType::boundDiamonds, "502"}, "(no 2)"},
+      {"PlayerInfo.CheckCurrencyEnough", {CurrencyType::boundDiamonds, 500.5}, "(no 1)"},
+      {"DressManager.OpenDressChildPanel", {2, back}, "nil"},
       {"OpenUI.Open", {999, {}, {}, leave, back}, "nil"},
       {"UIJumpManager.JumpUI", {4242, leave, back, 1, 2, 3, 4, 5, 6}, "nil"},
       {"XOManager.RequestOpenPanel", {back}, "nil"},
       {"YanmoManager.RequestOpenPanel", {back, false}, "nil"}};
   for (const auto& [function, given, told] : cases)
     EXPECT_EQ(plain(callFeature(function, given)), told) << function;
-  EXPECT_EQ(heard, "2 leave leave ");
+  EXPECT_EQ(heard, "2 back leave leave ");
   EXPECT_EQ(str(asked.p1, asked.p2, asked.extra1, asked.extra2, asked.p3, asked.p4), "123456");
   receive(msg::GS2U_RequestXOInfoRet{});
   receive(msg::GS2U_RequesYanMoInfoRet{});

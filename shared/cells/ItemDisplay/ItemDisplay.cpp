@@ -1,7 +1,7 @@
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 
-#include "core/Module.h"
 #include "core/str.h"
+#include "core/textOrNothing.h"
 #include "schema/GainsManager.h"
 #include "schema/ItemBags.h"
 #include "shared/cells/ItemDisplay/Icons.h"
@@ -49,9 +49,9 @@ static Value CheckOutMountAndHero(const Value& items) {
 namespace GetIconSprite = ItemDisplay;  // its name outside the layer
 MODULE(
     "manager/GetIconSprite", GetIconSprite, knownAs("GetItemName", itemName), byName::CheckOutMountAndHero,
-    knownAs("GetBwStr", basicPartName), knownAs("GetOccupationText", occupationName),
-    knownAs("GetInfluenceText", influenceName), knownAs("GetCampStr", campName),
-    knownAs("GetCampStrFull", fullCampName), knownAs("GetArtiTypeString", partOfArtifact),
+    knownAs("GetBwStr", orNothing<basicPartName>), knownAs("GetOccupationText", orNothing<occupationName>),
+    knownAs("GetInfluenceText", orNothing<influenceName>), knownAs("GetCampStr", orNothing<campName>),
+    knownAs("GetCampStrFull", orNothing<fullCampName>), knownAs("GetArtiTypeString", partOfArtifact),
     knownAs("GetPercentF1", toOneDecimal), knownAs("GetPercentF2", toTwoDecimals),
     knownAs("GetPlayerHead", fateHead))
 

@@ -1,4 +1,4 @@
-#include "core/Module.h"
+#include "core/textOrNothing.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Prefabs/Costs.h"
@@ -9,9 +9,9 @@ MODULE(
     "manager/Prefabs", Prefabs, knownAs("getAttrStr", attributeValueText),
     knownAs("getAttrValue", attributeNumber), knownAs("addLightColorByCharacter", inLightQualityColour),
     knownAs("addSpecialColorByCharacter", inSpecialQualityColour),
-    knownAs("addSpecialColorByChannel", inChannelColour), knownAs("addCharacterName", heroQualityName),
-    knownAs("getHeroTypeString", heroTypeName), knownAs("getHeroSyntCount", heroPiecesNeeded),
-    knownAs("getMountSyntCount", mountPiecesNeeded), knownAs("getCostStr", costAsText),
-    knownAs("formatCostCoinStr", showCurrencyCost))
+    knownAs("addSpecialColorByChannel", inChannelColour),
+    knownAs("addCharacterName", orNothing<heroQualityName>), knownAs("getHeroTypeString", heroTypeName),
+    knownAs("getHeroSyntCount", heroPiecesNeeded), knownAs("getMountSyntCount", mountPiecesNeeded),
+    knownAs("getCostStr", costAsText), knownAs("formatCostCoinStr", showCurrencyCost))
 
 }  // namespace layer

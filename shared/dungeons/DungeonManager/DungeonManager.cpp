@@ -156,9 +156,12 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
 // Features that aren't in this tree leave messages here, which go out when the
 // player arrives on the next map.
 ModuleState<std::vector<message::PackedRecord>> delayedRecords;
-void sendOnArrival(std::string_view record, const Value& fields) {
-  if (auto packed = message::create(record, fields); packed.type)
-    delayedRecords->push_back(std::move(packed));
+// `record` comes from message::create, or is the name that this would take.
+void sendOnArrival(const Value& record, const Value& fields) {
+  using message::PackedRecord;
+  auto packed =
+      record.is<PackedRecord>() ? record.as<PackedRecord>() : message::create(record.text(), fields);
+  if (packed.type) delayedRecords->push_back(std::move(packed));
 }
 void sendDelayed() {
   for (auto& record : std::exchange(*delayedRecords, {})) message::sendUntyped(std::move(record), quietly);

@@ -299,8 +299,8 @@ void setInvincible(bool has) { eventHub::emit("GetInvincibleBuff", has); }
 
 // Whether the player can pay, and how many diamonds that takes on top. With showTips they read this number,
 // unless they have ticked today that they don't want to be asked.
-static Value::Values canAffordAndSays(int64_t type, int64_t cost, bool showTips) {
-  const CostCheck check = checkCurrencyEnough(type, cost);
+static Value::Values canAffordAndSays(int64_t type, const Value& cost, bool showTips) {
+  const CostCheck check = checkCurrencyEnough(type, priceOf(cost));
   if (showTips && check && check.extra && ServerValueManager::isNewDayFor(str(me().id)))
     say("Gold_Uesup_Text3", check.extra);
   return {check.enough, check.extra};
@@ -308,9 +308,9 @@ static Value::Values canAffordAndSays(int64_t type, int64_t cost, bool showTips)
 
 namespace byName {
 static Value::Values checkCurrencyEnough(
-    int64_t type, int64_t cost, CostAnswer answer, bool showNotice, int64_t fillCost) {
+    int64_t type, const Value& cost, CostAnswer answer, bool showNotice, int64_t fillCost) {
   const CostCheck check =
-      PlayerInfo::checkCurrencyEnough(type, cost, std::move(answer), showNotice, fillCost);
+      PlayerInfo::checkCurrencyEnough(type, priceOf(cost), std::move(answer), showNotice, fillCost);
   return {check.enough, check.extra};
 }
 static void setVisibleEquipTable(const List<List<int64_t>>& pieces) {  // lists of (item, quality, level)

@@ -12,6 +12,7 @@ void changeBattleValue(int64_t value);
 
 void setCurrencies(const msg::GS2U_currency_list& list);
 void updateCurrency(const msg::GS2U_currency_update& update);
+int64_t priceOf(const Value& cost);  // as callers by name tell it: also a text, or a fraction
 void tellHostIfEnough(int64_t type, const Value& cost, bool showNotice);
 void reg();
 void unreg();

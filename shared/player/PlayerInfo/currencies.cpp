@@ -157,13 +157,17 @@ CostCheck checkCurrencyEnough(
   return {true, missing};
 }
 
+int64_t priceOf(const Value& cost) {
+  constexpr int64_t noPrice = -1;  // nobody can pay what isn't a number
+  if (cost.isText()) return toWhole(cost.text(), noPrice);
+  if (cost.isReal() && !std::isnan(cost.real())) return math::ceil(cost.real());
+  return cost.isWhole() ? cost.whole() : noPrice;
+}
 void tellHostIfEnough(int64_t type, const Value& cost, bool showNotice) {
   auto report = [](CostVerdict code, int64_t diamonds) {
     ScriptCallHost::CheckCurrencyResultCall(code, diamonds);
   };
-  constexpr int64_t noPrice = -1;  // nobody can pay what isn't a number
-  int64_t price = cost.isText() ? toWhole(cost.text(), noPrice) : cost.isNumber() ? cost.whole() : noPrice;
-  checkCurrencyEnough(type, price, report, showNotice);
+  checkCurrencyEnough(type, priceOf(cost), report, showNotice);
 }
 
 }  // namespace layer::PlayerInfo

@@ -112,21 +112,21 @@ List<TierReward> rewardsOfTier(
 }
 
 namespace byName {
-static Value::Values Chall_InitWithBigTipBytype(  // returns the cell and its frame
+static std::pair<Node, Node> Chall_InitWithBigTipBytype(  // returns the cell and its frame
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, Callback<> back, Callback<> leave,
     bool isBound) {
   const Cell cell = CommonUI::showItemWithTip(
       parent, {.m_itemId = itemId, .m_itemNum = count, .m_bind = isBound}, {leave, back});
-  return {Value::object(cell.cell), Value::object(cell.frame)};
+  return {cell.cell, cell.frame};
 }
 // For an item that appears while the player watches. Returns the cell, and a flash that plays until it is
 // destroyed.
-static Value::Values Chall_InitWithVFXAndSound(
+static std::pair<Node, Node> Chall_InitWithVFXAndSound(
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, bool hasNoTips) {
   SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
   const Cell cell = ItemDisplay::showItem(parent, {.m_itemId = itemId, .m_itemNum = count});
   if (!hasNoTips) Tips::reg(cell.frame, itemId);
-  return {Value::object(cell.cell), Value::object(playOn(cell.cell, "Prefabs/VFX/UI/UI_shanguang"))};
+  return {cell.cell, playOn(cell.cell, "Prefabs/VFX/UI/UI_shanguang")};
 }
 }  // namespace byName
 

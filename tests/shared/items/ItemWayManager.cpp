@@ -1,4 +1,6 @@
 #include "shared/items/ItemWayManager.h"
+#include "core/FeatureCall.h"
+#include "core/callFeature.h"
 #include "schema/GuideManager.h"
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -19,7 +21,10 @@ struct Ways : InGame {
 };
 
 int64_t sought = -1;
-const JumpTarget market{{9301}, [](const JumpRequest& to) { sought = to.itemId; }};
+const JumpTarget market{{9301}, [](const JumpRequest& to) {
+                          sought = to.itemId;
+                          to.back();
+                        }};
 
 }  // namespace
 
@@ -54,4 +59,21 @@ TEST_F(Ways, WhatIsSoughtIsSoughtOnceOnly) {
   EXPECT_EQ(std::exchange(sought, -1), 1003) << "a currency's item";
   UIJumpManager::jumpTo(3);
   EXPECT_EQ(sought, 0) << "a task leads there some other day";
+}
+
+TEST_F(Ways, CallersByNameTellAfterwardsHowToLeaveAndToComeBack) {
+  table("Jump", "ID OpenAction\n3 9301");
+  opens({9301});
+  std::string heard;
+  const auto says = [&heard](const char* what) { return asValue([=, &heard] { heard += what; }); };
+  callFeature("GetItemWayManger.show", {2001, 4, 2});
+  callFeature("GetItemWayManger.SetFuncForClosePrePanel", {says("leave ")});
+  callFeature("GetItemWayManger.SetFuncForOpenPrePanel", {says("back ")});
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  EXPECT_EQ(heard, "leave back ");
+  callFeature("GetItemWayManger.show", {2001});
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  EXPECT_EQ(heard, "leave back ") << "another caller";
 }

@@ -15,7 +15,7 @@
 
 namespace {
 
-using fakeFeatures::answer, fakeFeatures::asked, fakeFeatures::FakeFeature;
+using fakeFeatures::asked, fakeFeatures::FakeFeature;
 
 constexpr char path[] = "tests/shared/ways";
 const FakeFeature<1> dresses(path, "DressManager", "OpenDressChildPanel");
@@ -146,7 +146,6 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_EQ(use(1), "x ");
   EXPECT_TRUE(isOpen("PetMainPanel"));
   EXPECT_EQ(use(2), "") << "the player has no such piece";
-  answer = false;
   EXPECT_EQ(use(3), "x OpenDressChildPanel 2 - 5 0\n") << "else it would open beneath";
   EXPECT_EQ(use(4), "This function isn't open yet.");
   EXPECT_TRUE(logged("错误的跳转,无法查询到ID46"));
@@ -158,10 +157,9 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_EQ(use(8), "x ");
   EXPECT_EQ(use(9), "x ");
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
-  answer = true;
-  bool isBack = false;
-  UseItemJump::jumpFor(1505031, {.back = [&] { isBack = true; }});
-  EXPECT_TRUE(isBack) << "that page is locked";
+  asked.clear();
+  UseItemJump::jumpFor(1505031, {.back = [] {}});
+  EXPECT_EQ(asked, "OpenDressChildPanel 3 function 8 0\n") << "which leads back from there";
   EXPECT_TRUE(
       logged("没有定义跳转类型：11") && UseItemJump::leadsSomewhere(1) && UseItemJump::leadsSomewhere(2) &&
       !UseItemJump::leadsSomewhere(6));

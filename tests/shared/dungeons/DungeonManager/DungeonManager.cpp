@@ -49,7 +49,7 @@ TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
 }
 
 TEST_F(Travel, WhatWaitsForTheArrivalGoesOutThenAndOnce) {
-  callFeature("FBManager.AddDelaySendMessage", {"U2GS_GetSecretDungeonInfo"});
+  callFeature("FBManager.AddDelaySendMessage", {Value::object(message::create("U2GS_GetSecretDungeonInfo"))});
   callFeature("FBManager.AddDelaySendMessage", {"U2GS_EnterSecretCopyMap", Value::Values{32}});
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_EnterMapResult{.m_result = 1});
