@@ -113,7 +113,7 @@ decltype(auto) argument(std::span<const Value> given, size_t index) {
   if constexpr (std::is_same_v<Plain, Value>) return value;
   else if constexpr (isOptional<Plain>) {
     using Held = typename Plain::value_type;
-    static_assert(isKept<Held>);
+    static_assert(isKept<Held> && !std::is_same_v<Held, WayBack>);
     return value.empty() ? Plain() : Plain(argument<Held>(given, index));
   } else if constexpr (std::is_same_v<Plain, Node>) return value.empty() ? Plain() : value.as<Plain>();
   else if constexpr (std::is_same_v<Plain, WayBack>) {
@@ -198,11 +198,11 @@ OfferedFunction offer(const Card& card) {
 
 template <auto function>
 struct OrNothing;
-template <class... A, int64_t (*function)(A...)>
+template <class R, class... A, R (*function)(A...)>
 struct OrNothing<function> {
   static Value call(A... arguments) {
-    const int64_t id = function(std::forward<A>(arguments)...);
-    return id ? Value(id) : Value();
+    R result = function(std::forward<A>(arguments)...);
+    return result == R() ? Value() : Value(std::move(result));
   }
 };
 
@@ -219,8 +219,8 @@ const F& knownAs(std::string_view, const F& function) {
   return function;
 }
 
-// Within MODULE(...), for a function that returns 0 for "none": callers by name get nothing then, since they
-// would take 0 for true: knownAs("GetFirst", orNothing<firstOwned>)
+// Within MODULE(...), for a function that returns 0 or an empty text for "none": callers by name get nothing
+// then, since they would take either for true: knownAs("GetFirst", orNothing<firstOwned>)
 template <auto function>
 constexpr auto orNothing = offering::OrNothing<function>::call;
 

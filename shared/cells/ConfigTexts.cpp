@@ -1,6 +1,6 @@
 #include "shared/cells/ConfigTexts.h"
 
-#include "core/textOrNothing.h"
+#include "core/Module.h"
 #include "host/Texts.h"
 
 namespace layer {

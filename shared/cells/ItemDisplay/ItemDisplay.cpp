@@ -1,7 +1,7 @@
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 
+#include "core/Module.h"
 #include "core/str.h"
-#include "core/textOrNothing.h"
 #include "schema/GainsManager.h"
 #include "schema/ItemBags.h"
 #include "shared/cells/ItemDisplay/Icons.h"

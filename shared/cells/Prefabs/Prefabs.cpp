@@ -1,4 +1,4 @@
-#include "core/textOrNothing.h"
+#include "core/Module.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Prefabs/Costs.h"
