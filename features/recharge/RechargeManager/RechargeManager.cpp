@@ -1,5 +1,6 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -23,6 +24,7 @@
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/ServerValueManager.h"
 
 namespace layer {
@@ -50,24 +52,17 @@ struct BegunPayment {
 };
 struct State {
   // By item; by family where one purchase holds back all others of it:
-  Until paying;                 // items whose payment has just begun
-  Until bought;                 // bought items of which the server hasn't told yet
-  List<BoughtDiamonds> unread;  // the player hasn't read of these successes yet
+  Until paying;                              // items whose payment has just begun
+  Until bought;                              // bought items of which the server hasn't told yet
+  List<BoughtDiamonds> unread;               // the player hasn't read of these successes yet
+  List<msg::GS2U_NewRechargeResult2> early;  // came before the server has told who has logged in
 };
 AccountState<State> state;
 
 // The last payment of each item. They outlast a login, as the bank may still agree afterwards.
 using Payments = std::map<std::string, BegunPayment, std::less<>>;
-struct PaymentsOfAll {
-  std::map<int64_t, Payments> byPlayer;
-  int64_t player = 0;  // who is here, or was last
-};
-ModuleState<PaymentsOfAll> paymentsOfAll;
-Payments& payments() {
-  // A result may come before the server has told who has logged in.
-  if (const int64_t id = PlayerInfo::me().id) paymentsOfAll->player = id;
-  return paymentsOfAll->byPlayer[paymentsOfAll->player];
-}
+ModuleState<std::map<int64_t, Payments>> paymentsByPlayer;
+Payments& payments() { return (*paymentsByPlayer)[PlayerInfo::me().id]; }
 
 // The browser wants all characters encoded but letters, digits, dots and hyphens, and a plus for a blank.
 std::string encoded(std::string_view text) {
@@ -276,7 +271,7 @@ void tellPaid(const PayItem& product, const BegunPayment& begun) {
   showPaid();
 }
 
-void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
+void takeResult(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
   const PayItem* product = findProduct(result.m_itemid);
@@ -302,6 +297,15 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   eventHub::emit(answered);
   PlatformInterface::PaymentEnded();
 }
+
+void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
+  if (PlayerInfo::me().id) takeResult(result);
+  else state->early.push_back(result);
+}
+const EventHandler login{PlayerInfo::known, [] {
+                           for (const auto& result : std::exchange(state->early, {}))
+                             guarded([&] { takeResult(result); });
+                         }};
 
 void GS2U_tdpy_ios_notice(const msg::GS2U_tdpy_ios_notice& news) {
   for (auto& [platform, on] : platforms->inBrowser) on = false;

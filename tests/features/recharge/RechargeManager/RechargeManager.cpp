@@ -242,11 +242,16 @@ TEST_F(Recharges, WhoeverHasLoggedInAgainIsAskedBeforeTheyPayTwice) {
   AnyModuleState::renewAccount();
   receive(me);
   EXPECT_FALSE(payFor(gift)) << "the bank may still agree";
-  AnyModuleState::renewAccount();
-  paid(gift);
-  receive(me);
-  tick(10);
-  EXPECT_TRUE(payFor(gift)) << "it has agreed before the server has told who plays";
+  for (const int64_t player : {me.m_id + 1, me.m_id}) {
+    AnyModuleState::renewAccount();
+    paid(gift);  // ahead of what tells who plays
+    receive(msg::PlayerBaseInfo{.m_id = player});
+    tick(10);
+    EXPECT_TRUE(payFor(gift)) << "the bank has agreed";
+    AnyModuleState::renewAccount();
+    receive(me);
+    EXPECT_FALSE(payFor(gift)) << "to the other player's payment, or not to the new one yet";
+  }
 }
 
 // The bank has agreed. The server tells what was bought before it tells the result of the payment.
