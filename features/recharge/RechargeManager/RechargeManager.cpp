@@ -48,7 +48,7 @@ struct BegunPayment {
   int64_t open = 0;          // payments without a result: a bank or a parent may still agree
   int64_t diamonds = 0;      // of a pack, with the bonus that the player saw
   int64_t money = 0;
-  int64_t limits = 0;  // AntiAddictionManager::limitsToldCount() when it began
+  AntiAddictionManager::MonthSum paidBefore;
 };
 struct State {
   // By item; by family where one purchase holds back all others of it:
@@ -145,7 +145,7 @@ void beginPayment(const PayItem& product) {
       .itemOrFamily = std::string(boughtWith(product)),
       .open = begun.open + 1,
       .money = math::ceil(product.discount_price),
-      .limits = AntiAddictionManager::limitsToldCount()};
+      .paidBefore = AntiAddictionManager::monthSum()};
   if (isPack(product)) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
   holdBack(state->paying, begun.itemOrFamily, untilShown);
 }
@@ -287,8 +287,7 @@ void takeResult(const msg::GS2U_NewRechargeResult2& result) {
   if (result.m_code == 0 && product && !isPack(*product))
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
-    if (begun.open > 0 && begun.limits == AntiAddictionManager::limitsToldCount())
-      AntiAddictionManager::countPayment(begun.money);
+    AntiAddictionManager::countPayment(begun.money, begun.paidBefore);
     if (product) guarded([&] { tellPaid(*product, begun); });
     eventHub::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
