@@ -249,10 +249,10 @@ TEST_F(Recharges, WhoeverHasLoggedInAgainIsAskedBeforeTheyPayTwice) {
     paid(gift);  // ahead of what tells who plays
     receive(msg::PlayerBaseInfo{.m_id = player});
     tick(10);
-    EXPECT_TRUE(payFor(gift)) << "the bank has agreed";
+    EXPECT_TRUE(payFor(gift)) << "this player has no payment open";
     AnyModuleState::renewAccount();
     receive(me);
-    EXPECT_FALSE(payFor(gift)) << "to the other player's payment, or not to the new one yet";
+    EXPECT_FALSE(payFor(gift)) << "the first player has one";
   }
 }
 
