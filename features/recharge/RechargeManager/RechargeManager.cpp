@@ -1,5 +1,6 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
+#include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -23,6 +24,7 @@
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/ServerValueManager.h"
 
 namespace layer {
@@ -46,28 +48,21 @@ struct BegunPayment {
   int64_t open = 0;          // payments without a result: a bank or a parent may still agree
   int64_t diamonds = 0;      // of a pack, with the bonus that the player saw
   int64_t money = 0;
-  int64_t limits = 0;  // AntiAddictionManager::limitsToldCount() when it began
+  AntiAddictionManager::MonthSum paidBefore;
 };
 struct State {
   // By item; by family where one purchase holds back all others of it:
-  Until paying;                 // items whose payment has just begun
-  Until bought;                 // bought items of which the server hasn't told yet
-  List<BoughtDiamonds> unread;  // the player hasn't read of these successes yet
+  Until paying;                              // items whose payment has just begun
+  Until bought;                              // bought items of which the server hasn't told yet
+  List<BoughtDiamonds> unread;               // the player hasn't read of these successes yet
+  List<msg::GS2U_NewRechargeResult2> early;  // came before the server has told who has logged in
 };
 AccountState<State> state;
 
 // The last payment of each item. They outlast a login, as the bank may still agree afterwards.
 using Payments = std::map<std::string, BegunPayment, std::less<>>;
-struct PaymentsOfAll {
-  std::map<int64_t, Payments> byPlayer;
-  int64_t player = 0;  // who is here, or was last
-};
-ModuleState<PaymentsOfAll> paymentsOfAll;
-Payments& payments() {
-  // A result may come before the server has told who has logged in.
-  if (const int64_t id = PlayerInfo::me().id) paymentsOfAll->player = id;
-  return paymentsOfAll->byPlayer[paymentsOfAll->player];
-}
+ModuleState<std::map<int64_t, Payments>> paymentsByPlayer;
+Payments& payments() { return (*paymentsByPlayer)[PlayerInfo::me().id]; }
 
 // The browser wants all characters encoded but letters, digits, dots and hyphens, and a plus for a blank.
 std::string encoded(std::string_view text) {
@@ -150,7 +145,7 @@ void beginPayment(const PayItem& product) {
       .itemOrFamily = std::string(boughtWith(product)),
       .open = begun.open + 1,
       .money = math::ceil(product.discount_price),
-      .limits = AntiAddictionManager::limitsToldCount()};
+      .paidBefore = AntiAddictionManager::monthSum()};
   if (isPack(product)) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
   holdBack(state->paying, begun.itemOrFamily, untilShown);
 }
@@ -276,7 +271,7 @@ void tellPaid(const PayItem& product, const BegunPayment& begun) {
   showPaid();
 }
 
-void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
+void takeResult(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
   const PayItem* product = findProduct(result.m_itemid);
@@ -292,8 +287,7 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   if (result.m_code == 0 && product && !isPack(*product))
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
-    if (begun.open > 0 && begun.limits == AntiAddictionManager::limitsToldCount())
-      AntiAddictionManager::countPayment(begun.money);
+    AntiAddictionManager::countPayment(begun.money, begun.paidBefore);
     if (product) guarded([&] { tellPaid(*product, begun); });
     eventHub::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
@@ -302,6 +296,15 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   eventHub::emit(answered);
   PlatformInterface::PaymentEnded();
 }
+
+void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
+  if (PlayerInfo::me().id) takeResult(result);
+  else state->early.push_back(result);
+}
+const EventHandler login{PlayerInfo::known, [] {
+                           for (const auto& result : std::exchange(state->early, {}))
+                             guarded([&] { takeResult(result); });
+                         }};
 
 void GS2U_tdpy_ios_notice(const msg::GS2U_tdpy_ios_notice& news) {
   for (auto& [platform, on] : platforms->inBrowser) on = false;

@@ -208,6 +208,8 @@ TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
         isSettled ? "This has changed meanwhile. Look again." : "A phone would ask you to pay 130 (190001)");
     tick(4);
   }
+  paid(gift);
+  EXPECT_EQ(AntiAddictionManager::limits().monthRecharge, 260) << "the bank has agreed to both";
   for (int tries = 0; tries < 2; ++tries, tick(4))
     EXPECT_TRUE(payFor("181202")) << "diamonds are bought again and again";
 }
@@ -242,11 +244,16 @@ TEST_F(Recharges, WhoeverHasLoggedInAgainIsAskedBeforeTheyPayTwice) {
   AnyModuleState::renewAccount();
   receive(me);
   EXPECT_FALSE(payFor(gift)) << "the bank may still agree";
-  AnyModuleState::renewAccount();
-  paid(gift);
-  receive(me);
-  tick(10);
-  EXPECT_TRUE(payFor(gift)) << "it has agreed before the server has told who plays";
+  for (const int64_t player : {me.m_id + 1, me.m_id}) {
+    AnyModuleState::renewAccount();
+    paid(gift);  // ahead of what tells who plays
+    receive(msg::PlayerBaseInfo{.m_id = player});
+    tick(10);
+    EXPECT_TRUE(payFor(gift)) << "this player has no payment open";
+    AnyModuleState::renewAccount();
+    receive(me);
+    EXPECT_FALSE(payFor(gift)) << "the first player has one";
+  }
 }
 
 // The bank has agreed. The server tells what was bought before it tells the result of the payment.
@@ -301,6 +308,27 @@ TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
   for (int payment = 0; payment < 2; ++payment, tick(4)) payFor("181202");
   for (int payment = 0; payment < 2; ++payment) paid("181202");
   EXPECT_EQ(AntiAddictionManager::limits().monthRecharge, 90) << "each that was pending";
+}
+
+TEST_F(Recharges, WhatIsPaidAfterANewLoginCountsOnceForTheMonth) {
+  const msg::PlayerBaseInfo me{.m_id = PlayerInfo::me().id};
+  const struct {
+    int64_t before, told, sum;
+    std::string_view why;
+  } logins[] = {
+      {50, 50, 80, "the bank agrees afterwards"},
+      {50, 80, 80, "it had agreed before"},
+      {50, 0, 30, "a new month has begun"},
+      {50, 30, 30, "it had agreed in the new month"}};
+  for (const auto& [before, told, sum, why] : logins) {
+    receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = before});
+    EXPECT_TRUE(payFor("181202"));
+    AnyModuleState::renewAccount();
+    receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = told});
+    receive(me);
+    paid("181202");
+    EXPECT_EQ(AntiAddictionManager::limits().monthRecharge, sum) << why;
+  }
 }
 
 TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
