@@ -53,7 +53,8 @@ struct PayItem {
   double discount_price = 0;  // what the player pays
   int64_t amount = 0;         // how many diamonds the player gets
 };
-// The host answers by calling "RechargerManager.updatePayList".
+// The layer asks at each login with the publisher's platform. The host answers by calling
+// "RechargerManager.updatePayList" with Value::object(items), where `items` is a std::vector<PayItem>.
 void GetPayList(bool anew, std::string_view currency);
 // Opens the platform's payment. Whether the player has paid is told by the game server.
 void Pay(
