@@ -33,8 +33,8 @@ struct AnswerContext {
   bool tellsGains = false;
 
   std::function<void(const Character::Record& news)> send = {};
-  // Carries out an answer after so many seconds. One that is owed is kept until then, whatever happens; any
-  // other one is dropped when the player asks the same again or leaves the game.
+  // Carries out an answer after `seconds`. One that is owed is kept until then, whatever happens; any other
+  // one is dropped when the player asks the same again or leaves the game.
   std::function<void(double seconds, std::string_view answer, std::string_view one, bool isOwed)> later = {};
   // Whether this answer waits for its time already, after an earlier request of the same kind.
   std::function<bool(std::string_view answer)> isDue = [](std::string_view) { return false; };

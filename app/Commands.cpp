@@ -83,7 +83,7 @@ const Commands::Command Commands::commands[] = {
     {"platform", "NAME", "have the game run elsewhere", "platform WindowsEditor", &Commands::setPlatform, true},
     {"buff", "ID for SECONDS", "have the fight put a buff on the player", "buff 90001 for 30", &Commands::putBuffOnPlayer, true},
     {"inspired", "COLUMN", "have the fight make the player stronger, as they bought it at the left (1) or right (2)", "inspired 1", &Commands::inspirePlayer, true},
-    {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with so many hit points", "fighter player 7 with 800 of 1000", &Commands::addFighter, true},
+    {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with these hit points", "fighter player 7 with 800 of 1000", &Commands::addFighter, true},
     {"fall to", "NAME", "have somebody strike the player down", "fall to Tom", &Commands::fall, true},
     {"rise", "", "have the player stand up again", "rise", &Commands::rise, true},
     {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},

@@ -171,7 +171,7 @@ class Commands {
   std::string unfolded_;              // the part of the menu that the latest press was about to fold up
   bool isOn_ = false;                 // the toggle pressed last was on before
   bool typesInto_ = false;            // the latest press was on a pad that types into another screen's field
-  size_t mostRows_ = 10;              // so many rows of a list are printed
+  size_t mostRows_ = 10;              // how many rows of a list are printed at most
   std::string heading_;               // the title that was printed last
   std::map<int64_t, int64_t> items_;  // how many the player had of each item at the latest output
   int64_t ownerOfItems_ = 0;          // the id of that player

@@ -81,7 +81,7 @@ inline const Screen<BatchUse> BatchUseItemPanel{
 
 // Sweeps a dungeon several times, one run after the other.
 struct Sweep {
-  int64_t dungeonId = 0, sweepCount = 0;              // at most so many runs
+  int64_t dungeonId = 0, sweepCount = 0;              // sweepCount: how many runs at most
   Function<bool(After)> send = {};                    // requests one run; false: it didn't go out
   Function<Subscription(Callback<Gains>)> hear = {};  // runs the callback with what each run gave
 };
