@@ -44,8 +44,7 @@ struct AnswerContext {
   Character& who() const;  // the player; throws as long as nobody has entered the game
 };
 
-// The text with values in place of names in braces, such as {m_count}. app/servers/README.md lists most of
-// them.
+// The text with values in place of names in braces, such as {m_count}. See app/servers/README.md.
 std::string filled(std::string_view text, const AnswerContext& context);
 
 bool isTrue(std::string_view value);  // false for 0, "false", an empty text and an empty list

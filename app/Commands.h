@@ -117,8 +117,8 @@ class Commands {
   void goOn();  // lets servers and tasks react to what was typed by hand
   void passQuickly(double seconds);
   void passTime(double seconds);
-  // Sets the servers' clock to the game's. Only used by hand: in plays only wait() and loading maps move the
-  // servers' clock.
+  // Sets the servers' clock to the game's. Only used by hand: in plays that clock moves only in wait() and
+  // while maps load.
   void keepTime();
   void settle();       // lets time pass until nothing more follows from the last command
   void nameScreens();  // names screens that have no title after the button that led there

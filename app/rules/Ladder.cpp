@@ -303,7 +303,7 @@ void updateLadder(Character& who, const RuleArguments& arguments, const Record&)
   if (season.m_state != before) tellStage(who, season, month);
 }
 
-// The rank by battle value of one of the 32.
+// The rank that one of the 32 has by battle value.
 int64_t rankOf(const KingPlayer& player, const Season& season) {
   int64_t rank = 1;
   for (const KingFight& fight : season.m_rounds)

@@ -45,10 +45,10 @@ class PieceTipsPanel final : public PanelScript {
             },
         .hide = clearFrame};
   }
-  // From quality 1 on an effect shines around the card.
   static void clearFrame(Node node) {
     for (Node effect : node.child("Frame").children()) effect.destroy();
   }
+  // From quality 1 on an effect shines around the card.
   void drawFrame(Node node, int64_t quality) const {
     constexpr std::string_view frames[]{"", "cheng", "cheng", "cheng", "hong", "fen", "chijin", "xuancai"};
     const std::string effect = str("Fx_ui_tips_", frames[static_cast<size_t>(quality)], "_biankuang");

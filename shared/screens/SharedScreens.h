@@ -129,7 +129,7 @@ struct DemonSquareResult {
 
   bool closesByItself = true;
   bool waits = false;  // stays until the player presses: the way out was refused, or led to a question
-  // runs when the player closes the screen or the time is up; if it is empty, they leave the map
+  // Runs when the player closes the screen or the time is up. If it is empty, they leave the map.
   Callback<> close = {};
   Callback<> again = {}, goOn = {};  // two more buttons: the same run again, and the next one
   bool hidesBattleScreens = false;   // the battle's other screens hide meanwhile

@@ -70,7 +70,7 @@ int64_t unlockedCells(int64_t bag);          // 50 until the server has told the
 int64_t freeCells(int64_t bag);
 
 // How many the player has of an item or currency; what has run out doesn't count. Only one bag is looked
-// into: `bag`, or else the one in which such items lie, unless countedBags() doesn't have it.
+// into: `bag`, or else the one in which such items lie, if countedBags() has it.
 int64_t countOf(int64_t itemId, int64_t bag = 0);
 // Also counts what has run out, and looks into the bag of the feature that the item belongs to.
 int64_t countInOwnBag(int64_t itemId, int64_t bag = 0);
