@@ -86,7 +86,7 @@ const Commands::Command Commands::commands[] = {
     {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with these hit points", "fighter player 7 with 800 of 1000", &Commands::addFighter, true},
     {"fall to", "NAME", "have somebody strike the player down", "fall to Tom", &Commands::fall, true},
     {"rise", "", "have the player stand up again", "rise", &Commands::rise, true},
-    {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},
+    {"kill", "EXPERIENCE", "have a monster fall, which gives this experience", "kill 500", &Commands::kill, true},
     {"log", "", "show the latest log lines", "log", &Commands::showLog},
     {"loaded", "SIZE of TOTAL", "have the download in the background come so far, in MB", "loaded 120 of 800", &Commands::setDownloaded, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::giveOrEndTask, true},

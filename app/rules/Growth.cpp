@@ -139,7 +139,7 @@ void feed(Character& who, const RuleArguments& arguments, const Record& request)
     gained = math::product(gained, times);
   }
   if (const auto twice = arguments.named("twice")) {
-    const auto price = rowsIn(*twice)[0];  // {currency, price, for so much experience}
+    const auto price = rowsIn(*twice)[0];  // {currency, price, for how much experience}
     who.pay({{price[0], math::howMany(math::product(gained, price[1]), price[2])}});
     gained = math::sum(gained, gained);
   }
