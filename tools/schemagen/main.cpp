@@ -15,8 +15,8 @@
 //
 //   U2GS_PetFeed(m_id, m_num amount, m_costs amount [Food])       these two say how much, m_id says what or whom for
 //
-// Each field that only says how much, at what price or with what needs that word. Requests that differ only
-// there buy the same thing: a yes to a question that is older than the last purchase of it buys nothing
+// Each field that only says how much, at what price or with what needs that word. Requests that differ only there
+// buy the same thing: a yes to a question that is older than the last purchase of it buys nothing
 // (core/QuestionMoment.h). Without the word another count would pass for a purchase of something else.
 //
 //   table ShopGoods[ID_Goods](ID, Goods, Price [[]], Pace real)     keyed by these columns, "3_17"
