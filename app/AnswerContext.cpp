@@ -58,7 +58,8 @@ const msg::PlayerBaseInfo& info(const AnswerContext& context) { return playerOf(
 
 int64_t now(const AnswerContext& context) { return math::floor(context.time); }
 
-// When a timed activity's present opening begins and ends, or else its next one, by the server's clock.
+// When a timed activity begins and ends, by the server's clock: this time if it runs now, or else the next
+// time.
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
   const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::timeOfDay());
   const int64_t opens = now + CommonUI::secondsToGo(activity);

@@ -33,8 +33,8 @@ struct AnswerContext {
   bool tellsGains = false;
 
   std::function<void(const Character::Record& news)> send = {};
-  // Carries out an answer after so many seconds. One that is owed is kept until then, whatever happens; any
-  // other one is dropped when the player asks the same again or leaves the game.
+  // Carries out an answer after `seconds`. One that is owed is kept until then, whatever happens; any other
+  // one is dropped when the player asks the same again or leaves the game.
   std::function<void(double seconds, std::string_view answer, std::string_view one, bool isOwed)> later = {};
   // Whether this answer waits for its time already, after an earlier request of the same kind.
   std::function<bool(std::string_view answer)> isDue = [](std::string_view) { return false; };
@@ -44,8 +44,7 @@ struct AnswerContext {
   Character& who() const;  // the player; throws as long as nobody has entered the game
 };
 
-// The text with values in place of names in braces, such as {m_count}. app/servers/README.md lists most of
-// them.
+// The text with values in place of names in braces, such as {m_count}. See app/servers/README.md.
 std::string filled(std::string_view text, const AnswerContext& context);
 
 bool isTrue(std::string_view value);  // false for 0, "false", an empty text and an empty list

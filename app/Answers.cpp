@@ -67,8 +67,8 @@ void carryOutOwed(const Parts& parts, const AnswerContext& context) { postpone(p
 // The player has called off what they had asked for, or asks for something else in its place.
 void cancelLater(const Parts&, const AnswerContext& context) { context.never(); }
 
-// Carries out the answer every so many seconds, as long as the player stays on that map. While it goes on, it
-// isn't begun a second time:
+// Carries out the answer again and again, here each 60 seconds, as long as the player stays on that map.
+// While it goes on, it isn't begun a second time:
 // every(60, gain([[100, 60]]))
 void carryOutEvery(const Parts& parts, const AnswerContext& context) {
   const std::string seconds = filled(partAt(parts, 0), context);
@@ -138,7 +138,8 @@ GainKind gainKindOf(int64_t id) {
   return ItemData.Get(id).orEmpty().ItemType == ItemType::equipment ? piece : item;
 }
 
-// Sends a record, and adds these goods, so many times, to its lists of what the player has got:
+// Sends a record, and adds these goods, here two and a half times as much, to its lists of what the player
+// has got:
 // with([[1, 500], [30001, 3]], 5/2, GS2U_HelperMopUpRet(m_exp 300))
 void tellWithGains(const Parts& parts, const AnswerContext& context) {
   const Record before = recordNotation::record(filled(partAt(parts, 2), context));

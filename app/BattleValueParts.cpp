@@ -61,8 +61,8 @@ namespace {
 
 using EquipWork::Work;
 
-// For each level of the player, each stage of their career, and each feat and each level of what no screen
-// gives a number.
+// For each level of the player, for each stage of their career, and for each feat or level whose value no
+// screen tells.
 constexpr int64_t valuePerLevel = 100, valuePerStage = 1000, valuePerStep = 20;
 
 int64_t valueOfAttributes(const PropertyList& attributes) {

@@ -62,7 +62,7 @@ int64_t cellsOf(const Character::Bag& bag) {
   return bag.m_capacity ? bag.m_capacity : usual;
 }
 
-constexpr int64_t mostPieces = 100;  // at most so many are given at once
+constexpr int64_t mostPieces = 100;  // how many are given at once at most
 std::optional<int64_t> currencyOf(int64_t itemId) {
   if (!CurrencyType::is(itemId)) return {};
   return CurrencyType::ofItem(itemId);

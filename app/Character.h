@@ -99,10 +99,10 @@ class Character {
   List<Cost> missing(const List<Cost>& costs) const;
   bool canPay(const List<Cost>& costs) const { return missing(costs).empty(); }
   void gain(const List<Cost>& goods);
-  // So many pieces like this one, each with an id of its own.
+  // `count` pieces like this one, each with an id of its own.
   void gain(msg::EquipPiece piece, int64_t count);
   std::optional<List<Cost>> parcel;   // while it is set, gained goods are collected here, and not given
-  void changeEnergy(int64_t energy);  // adds so much energy; a number below 0 takes it
+  void changeEnergy(int64_t energy);  // adds energy; a number below 0 takes it
   struct ReachedLevel {
     int64_t level, exp;
   };

@@ -117,8 +117,8 @@ class Commands {
   void goOn();  // lets servers and tasks react to what was typed by hand
   void passQuickly(double seconds);
   void passTime(double seconds);
-  // Sets the servers' clock to the game's. Only used by hand: in plays only wait() and loading maps move the
-  // servers' clock.
+  // Sets the servers' clock to the game's. Only used by hand: in plays that clock moves only in wait() and
+  // while maps load.
   void keepTime();
   void settle();       // lets time pass until nothing more follows from the last command
   void nameScreens();  // names screens that have no title after the button that led there
@@ -171,7 +171,7 @@ class Commands {
   std::string unfolded_;              // the part of the menu that the latest press was about to fold up
   bool isOn_ = false;                 // the toggle pressed last was on before
   bool typesInto_ = false;            // the latest press was on a pad that types into another screen's field
-  size_t mostRows_ = 10;              // so many rows of a list are printed
+  size_t mostRows_ = 10;              // how many rows of a list are printed at most
   std::string heading_;               // the title that was printed last
   std::map<int64_t, int64_t> items_;  // how many the player had of each item at the latest output
   int64_t ownerOfItems_ = 0;          // the id of that player

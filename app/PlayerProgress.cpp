@@ -63,8 +63,8 @@ bool isLit(int64_t task) {
   return std::ranges::any_of(ChangeRoleDemonSourceData.rows(), lights) ||
          std::ranges::any_of(ChangeRoleMagicFireData.rows(), lights);
 }
-// Whether a victory on that map counts as a duel: in the arena, in duels of one and of three, and on the
-// king's ladder.
+// Whether a victory on that map counts as a duel: in the arena, one against one, three against three, and on
+// the ladder.
 bool isDuel(int64_t map) {
   constexpr int64_t kinds[] = {9, 12, 13, 18};
   return contains(kinds, MapsettingData.Get(map).orEmpty().MapAi);

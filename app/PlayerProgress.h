@@ -34,9 +34,9 @@ class PlayerProgress {
     std::map<int64_t, int64_t> featProgress;
     // Kinds of tasks (target_type) that they have fulfilled, though maybe before any task asked for it.
     std::set<int64_t> deeds;
-    int64_t countedVictories = 0;  // so many of their victories were counted for tasks
+    int64_t countedVictories = 0;  // how many of their victories were counted for tasks
     int64_t victoriesBeforeToday = 0;
-    int64_t toldVictories = 0;  // so many were told to achievements
+    int64_t toldVictories = 0;  // how many were told to achievements
     struct {
       int64_t begin = 0, victories = 0, level = 0;
       std::set<std::string, std::less<>> taken;  // keys of rows in RewardSevenNew

@@ -33,7 +33,6 @@ std::string valueOf(const Field& field, const void* record);
 // The cell of the row with that key, as text: "PetStar.NeedItem". Where a table's key is a single number, the
 // last one of `key` counts. Empty when there is no such row.
 std::string cell(std::string_view tableAndColumn, const std::vector<int64_t>& key);
-// 0, [] or an empty text, as that column holds numbers, lists or texts
-std::string emptyCell(std::string_view tableAndColumn);
+std::string emptyCell(std::string_view tableAndColumn);  // 0, [] or "", by what that column holds
 
 }  // namespace layer::recordNotation

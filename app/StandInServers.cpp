@@ -111,7 +111,7 @@ std::string newGifts(std::string_view gifts) {
   return str(" note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
 }
 
-constexpr int64_t unattendedFightSeconds = 60;  // after so many seconds a fight that is left alone ends
+constexpr int64_t unattendedFightSeconds = 60;  // how long a fight that is left alone lasts
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 

@@ -46,8 +46,7 @@ class StandInServers {
   // to come later. True when there was anything.
   bool goOn();
   bool bringDueAnswers(double until = Clock::Now());  // only gives the answers that were to come later
-  // drops the requests that a play has left, and its waiting answers but for those that are owed
-  void forgetLaterAnswers();
+  void forgetLaterAnswers();  // drops requests and answers that a play has left, but for those that are owed
   // Adds an answer. Of several to one request the latest counts whose fields are those of the request:
   // U2GS_MailOp(m_type 2). Of events such as HourBegins all answers count that fit.
   void addAnswer(std::string_view request, std::string_view records);

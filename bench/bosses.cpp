@@ -14,8 +14,8 @@ namespace {
 
 using namespace BossHuntManager;
 
-// The time at which each boss returns, on 40 maps with 8 bosses each. All have died, and 20 activities run,
-// each with 50 respawn factors. The hub asks this each second for the chosen map.
+// When bosses return: 8 on each of 40 maps, all of which have died, while 20 activities run, each with 50
+// respawn factors. The hub asks this each second for the chosen map.
 void bossesOfAKind(benchmark::State& state) {
   constexpr int64_t maps = 40, bosses = 8;
   std::string table = "ID OpenControl MapType MonsterBorn MonsterAttr ResuTime\n";

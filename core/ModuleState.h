@@ -56,14 +56,14 @@ class ModuleState final : AnyModuleState {
   };
 };
 
-// Belongs to the player's character: also made afresh at each login and logout, and when the player enters
-// with another character.
+// Belongs to the player's character: also made afresh at each login and logout, and when another character
+// than last time enters the game. What the server tells of that character comes afterwards.
 template <class State>
 using AccountState = ModuleState<State, AnyModuleState::account>;
 
 // Belongs to a map, such as the state of a fight there: also made afresh as soon as the server lets the
-// player into a map, be it the same again. Records that arrive while that map loads already belong to the new
-// state. When only the connection is made anew, the state stays.
+// player into a map, even into the same one again. Records that arrive while that map loads already belong to
+// the new state. When only the connection is made anew, the state stays.
 template <class State>
 using MapState = ModuleState<State, AnyModuleState::map>;
 

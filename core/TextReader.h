@@ -14,7 +14,7 @@ class TextReader {
   }
 
  protected:
-  std::string_view pass(size_t count) {  // goes on behind so many bytes, and returns them
+  std::string_view pass(size_t count) {  // goes on behind these bytes, and returns them
     auto passed = rest_.substr(0, count);
     rest_.remove_prefix(passed.size());
     return passed;

@@ -24,9 +24,9 @@ bool isAsking();  // some request waits for its answer
 // runs at once. False: it has asked for nothing.
 bool followPress(const Callback<>& press, After after, uint16_t reply = 0);
 
-// Called in a handler of the last record that the server tells again over a new connection, when that shows
-// that the player is where they had asked to go over the lost one: it then counts as the answer to the
-// requests that await `reply`.
+// Over a new connection the server tells everything again. If the last of these records shows that the player
+// is where they had asked to go over the lost one, its handler calls this: the requests that await `reply`
+// then count as answered.
 void takeLostAsAnswered(uint16_t reply);
 
 // While this object lives, isElsewhere() is false. It is for screens that concern the player wherever they

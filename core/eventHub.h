@@ -22,7 +22,7 @@ void reportFailure(std::string_view error);
 
 [[nodiscard]] Subscription subscribe(std::string_view name, Function<void(const Value&)> handler);
 
-// Tags that stay set until they are forgotten.
+// Tags. Only callers by name use them.
 void remember(std::string_view tag);
 void forget(std::string_view tag);
 bool knows(std::string_view tag);

@@ -14,8 +14,8 @@ struct EngineFlaws {
   double effectSeconds = 0;                 // seconds until an effect on the player shows
   bool reusesRows = false;                  // a list that is filled again uses its rows in another order
   std::set<std::string> missingNodes = {};  // nodes that prefabs lack, such as "ShopPanel/Goods"
-  int64_t lacksOneIn = 0;                   // one in so many nodes, effects and models is lacking. 0: none is
-  int64_t failsOneIn = 0;                   // one in so many calls of setText and setSprite throws. 0: none
+  int64_t lacksOneIn = 0;                   // 60: one in 60 nodes, effects and models is lacking; 0: none
+  int64_t failsOneIn = 0;                   // 60: one in 60 calls of setText and setSprite throws; 0: none
 };
 inline EngineFlaws engineFlaws;
 

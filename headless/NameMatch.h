@@ -10,8 +10,8 @@ enum class NameMatch {
   exact,        // all that is written on it
   exactInCode,  // it is the widget's whole name in the code
   words,        // some of its words, in their order: "goblins march" for "The goblins march"
-  // beginnings of its words: "heal pot" for "Healing potion x8". They have 3 letters at least, but for a
-  // single one that begins the first word: "be" for "Begin"
+  // Beginnings of its words: "heal pot" for "Healing potion x8". They have 3 letters at least, but for a
+  // single one that begins the first word: "be" for "Begin".
   beginnings,
   // The whole text beside it, also after its own name: "buy red gem", where a fine red gem isn't meant.
   wholeBeside,

@@ -86,7 +86,7 @@ struct Widget {
 
 Widget& widget(Node node);  // throws if the node is gone; an empty one gives a hidden widget
 const Widget& screenOf(const Widget& part);
-Node make(std::string_view name, Node parent = {});  // without a parent it stands alone, as a screen's root
+Node make(std::string_view name, Node parent = {});  // without a parent it stands alone, like a screen's root
 Node find(Node under, std::string_view path);  // unlike Node::child it makes nothing; empty: there is none
 
 // What the player does. The caller sees to it that the widget is of that kind, and can be reached.

@@ -12,8 +12,8 @@ namespace layer::HostTaskManager {
 //   TaskListMsgCall                              the tasks below have changed
 //   TaskProgressUpdateMsgCall(task, progress)    as the server tells them
 //   TaskCompleteMsgCall(task, multiple)
-// activeInfoListMsgCall, activeInfoUpdateMsgCall(activity) the server has told the daily activities, or one
-// of them
+//   activeInfoListMsgCall                        the server has told all daily activities
+//   activeInfoUpdateMsgCall(activity)            it has told one of them anew
 //   OpenTargetUI(task)                           the player works on a task that leads to a screen
 void SetScriptCallback(std::string_view modulePath);
 

@@ -11,7 +11,7 @@ namespace layer::Networker {
 void RegisterScriptHooks();
 
 // Whether the game server takes requests: true from its first record after ConnectGameServer until the
-// connection ends. While it is false, the layer keeps its requests. It sends them when the host then calls
+// connection ends. While it is false, the layer keeps its requests, and sends them once the host calls
 // message::sendcachemsg. When the player leaves that server, the host calls message::clearcache, which drops
 // them.
 bool m_gameSeverMsgInited();

@@ -34,8 +34,8 @@ struct Color {
 //
 // Listeners of toggles, sliders and choices hear each change, whether the player makes it or the layer.
 //
-// The layer draws what shows anew several times a second. So a setter that is handed what the node has already
-// returns at once, and lays nothing out.
+// The layer draws what shows anew several times a second. So a setter that is handed what the node has
+// already returns at once, and lays nothing out.
 class Node {
  public:
   Node() = default;

@@ -9,7 +9,7 @@ std::string getVersionName();  // the version of the installed app
 void SoundToString(bool on);   // whether speech in the chat is turned into text
 
 enum Push { energyIsFull = 1 };
-// In so many seconds the device tells the player, if the game is closed then.
+// After `seconds` the device tells the player, if the game is closed then.
 void setPushTime(Push reason, int64_t seconds);
 
 }  // namespace layer::PlatformToGame

@@ -131,8 +131,8 @@ class Page {
     return WhileHere<decltype(asFunction(callback))>{asFunction(callback), here_};
   }
 
-  // For a listener that is set without a trait, on a toggle, slider, choice or input: it doesn't hear of
-  // changes that this page makes as it draws, of which the host also tells.
+  // For a listener that is set without a trait, on a toggle, slider, choice or input. The host also tells of
+  // changes that this page makes as it draws: the listener doesn't hear of these.
   template <class... A>
   Callback<A...> byPlayer(Function<void(A...)> listener) {
     return whileHere([this, listener](A... values) {
@@ -153,8 +153,8 @@ class Page {
   Trait saysInLine(F text) {  // also with images, items and links
     return draws(answers<std::string>(text), &Node::setInLineText);
   }
-  // While the answer is no, the widget is hidden, and neither the rest of its row nor the rows of all that lies
-  // inside are drawn. Put its row ahead of theirs: then they may rely on what it has checked.
+  // While the answer is no, the widget is hidden, and neither the rest of its row nor the rows of all that
+  // lies inside are drawn. Put its row ahead of theirs: then they may rely on what it has checked.
   template <class F>
   Trait showsWhile(F question) {
     Trait trait = draws(answers<bool>(question), &Node::setActive);

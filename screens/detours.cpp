@@ -166,8 +166,8 @@ void leave(UIScene scene, bool returnsByItself, const Callback<>& openAgain = {}
     if (isHere(screen)) goAwayFrom(screen);
 }
 
-// Takes the latest screen for which isIt() is true: restores what features had kept for it, and returns how it
-// was left.
+// Takes the latest screen for which isIt() is true: restores what features had kept for it, and returns how
+// it was left.
 KeptState restoreKept(auto isIt) {
   auto& all = state->kept;
   const auto found = std::find_if(all.rbegin(), all.rend(), isIt);

@@ -17,7 +17,8 @@ struct WayBack {
 // In a plain way `leave` closes a screen, and `back` opens it again. This makes a way of it on which
 // everything stays as it was:
 //
-// leave Screens that it closes only hide. All other windows that show hide with them (PanelScript::isWindow).
+//   leave  Screens that it closes only hide. All other windows that show (PanelScript::isWindow) hide with
+//          them.
 //   back   Screens that it opens show again as they were left, with all that was chosen, and without a
 //          Show(). So do those others. What is still hidden then closes.
 //
@@ -47,7 +48,7 @@ bool isCovered();
 namespace detours {
 void close(UIScene screen);
 void close(std::string_view screen);
-// shows a screen as it was left, unless its feature has closed it since; false: it has to open anew
+// Shows a screen as it was left, unless its feature has closed it since. False: it has to open anew.
 bool bringBack(std::string_view screen);
 
 // Like covering() and its end, for guides: those are no screens.

@@ -346,7 +346,7 @@ class Relogin {
     }
   }
   void findRepeatedWhileOpen() {
-    // `count`: so many records come again
+    // `count`: how many records come again
     auto compareWith = [&](size_t count, std::string_view entry = {}) {
       auto repeat = [&] {  // as after a lost connection
         const TemporaryValue isBack(headless::scene().reconnected, true);

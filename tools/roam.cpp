@@ -4,7 +4,7 @@
 //
 //   crash    the game ends
 //   error    a line of that level in the log
-// stays a screen that neither the back key nor its buttons nor time closes, though it wasn't there before
+//   stays    a new screen that neither the back key nor any of its buttons nor time closes
 //   menu     the main menu is gone, though the player is where they were
 //
 //   roam [SEED [PLAY...]]    without a seed the first one; without names all plays

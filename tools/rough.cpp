@@ -4,7 +4,7 @@
 // what no player should meet:
 //
 //   crash    the game ends
-// repeats an error that the log holds for most frames
+//   repeats  an error that the log holds for most frames
 //   stuck    a screen that neither the back key nor any of its buttons leads out of
 //
 //   rough [PLAY...]    without names all of them

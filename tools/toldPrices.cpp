@@ -320,7 +320,7 @@ class Player {
   }
 
   static constexpr int few = 2, many = 6;  // how many presses on from a place
-  static constexpr int enough = 3;         // so many rows of a list are tried
+  static constexpr int enough = 3;         // how many rows of a list are tried
 
   Commands& game_;
   const bool isRich_;

@@ -30,14 +30,14 @@ void move(Character& who, const RuleArguments& arguments, const Record&) {
   for (int64_t id : arguments.ids(0)) who.moveStack(id, arguments.number(1));
 }
 
-// Takes so many of each stack away, or all of it: drop([61], 2)
+// Takes stacks away, or with a number only that many things of each: drop([61], 2)
 void drop(Character& who, const RuleArguments& arguments, const Record&) {
   for (int64_t id : arguments.ids(0))
     if (arguments.size() > 1) who.takeFromStack(id, arguments.number(1));
     else who.dropStack(id);
 }
 
-// So many of a stack become a stack of their own: split(61, 2)
+// Makes a part of a stack, here two things, a stack of its own: split(61, 2)
 void split(Character& who, const RuleArguments& arguments, const Record&) {
   const Stack* stack = who.findStack(arguments.number(0));
   const int64_t count = arguments.number(1);
@@ -105,9 +105,9 @@ void changeCareer(Character& who, const RuleArguments& arguments, const Record&)
   post(who, mail, goodsIn(CareerChangeManager::itemsByMail()));
 }
 
-// Uses so many of a stack, with a key if it is locked. What it holds stands in its item's row. In a chest of
-// choice only the chosen item counts: use(61, 2, 30001). For all others a 1 in that place sends pieces of
-// equipment to the forge at once.
+// Uses things of a stack, here two, with keys if they are locked. What they hold stands in their item's row.
+// In a chest of choice only the chosen item counts: use(61, 2, 30001). For all others a 1 in that place sends
+// pieces of equipment to the forge at once.
 void use(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t id = arguments.number(0), choice = arguments.number(2);
   const Stack* stack = who.findStack(id);

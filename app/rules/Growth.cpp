@@ -30,9 +30,9 @@ std::vector<int64_t> keyOf(const NewsEntry& grown, const RuleArguments& argument
   return {written.begin(), written.end()};
 }
 
-// Raises a field by one, for the price in that table: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem). The
-// price stands in the row of the new level, with -1 behind the key in that of the level before. Without such
-// a row the top is reached.
+// Raises a field by one, for the price in that table: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem).
+// The price stands in the row of the new level, with -1 behind the key in that of the level before. Without
+// such a row the top is reached.
 void grow(Character& who, const RuleArguments& arguments, const Record&) {
   const NewsEntry grown(who, arguments.at(0), arguments.at(1));
   int64_t& level = grown[arguments.at(1)];
@@ -139,7 +139,7 @@ void feed(Character& who, const RuleArguments& arguments, const Record& request)
     gained = math::product(gained, times);
   }
   if (const auto twice = arguments.named("twice")) {
-    const auto price = rowsIn(*twice)[0];  // {currency, price, for so much experience}
+    const auto price = rowsIn(*twice)[0];  // {currency, price, for how much experience}
     who.pay({{price[0], math::howMany(math::product(gained, price[1]), price[2])}});
     gained = math::sum(gained, gained);
   }

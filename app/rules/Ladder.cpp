@@ -97,7 +97,7 @@ KingPlayer selfOf(const Character& who, const Season& season) {
       .m_season_win_times = season.m_season_win_times};
 }
 
-// With so many victories the player is the last of the 32.
+// With these victories the player is the last of the 32.
 constexpr int64_t winsToQualify = 5;
 
 void drawFirstRound(const Character& who, Season& season, const List<KingPlayer>& best) {
@@ -303,7 +303,7 @@ void updateLadder(Character& who, const RuleArguments& arguments, const Record&)
   if (season.m_state != before) tellStage(who, season, month);
 }
 
-// The rank by battle value of one of the 32.
+// The rank that one of the 32 has by battle value.
 int64_t rankOf(const KingPlayer& player, const Season& season) {
   int64_t rank = 1;
   for (const KingFight& fight : season.m_rounds)

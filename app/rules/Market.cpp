@@ -119,7 +119,7 @@ void tellPrices(Character& who, const RuleArguments& arguments, const Record& re
   who.tell(answer);
 }
 
-// Buys so many of what others always offer, at the usual price: fetch(1100004, 2)
+// Buys what others always offer, here two of it, at the usual price: fetch(1100004, 2)
 void buyAtUsualPrice(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t item = arguments.number(0), count = arguments.number(1, 1);
   const auto price = usualPrice(item);
@@ -163,7 +163,7 @@ void deliver(Character& who, const RuleArguments&, const Record& request) {
   give(who, goods, "The market", "Tom had what you asked for.");
 }
 
-// Offers so many of a stack, in that currency and for that price each: sell(61, 2, 1, 20)
+// Offers things of a stack, here two, in the currency 1 and for 20 each: sell(61, 2, 1, 20)
 void sell(Character& who, const RuleArguments& arguments, const Record&) {
   const auto* stack = who.findStack(arguments.number(0));
   if (!stack) return;

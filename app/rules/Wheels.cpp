@@ -45,8 +45,7 @@ void tellWheel(Character& who, const RuleArguments& arguments, const Record&) {
   who.tell(msg::GS2U_sendRouletteSaveInfo{{mine.standing}});
 }
 
-// The price of so many turns: tickets, and money in place of those that the player lacks. Some wheels take
-// both.
+// What turns cost: tickets, and money in place of those that the player lacks. Some wheels take both.
 List<Cost> priceOf(const Character& who, const TurnPrice& price, int64_t turns) {
   const auto& [ticket, money, both] = price;
   const bool isEither = ticket && money && !both;

@@ -64,7 +64,7 @@ class AssistantJob : public Registered<AssistantJob> {
     // next pause is short again. As long as the player hasn't paid for a revival today, deaths count only at
     // this step.
     int64_t fightsAt = 0;
-    int64_t mostDeaths = 10;      // after so many it is given up, if the player has set that
+    int64_t mostDeaths = 10;      // then it is given up, if the player has set that
     bool (*revives)() = nullptr;  // whether the player may be revived on the spot now
     // Forgets what the server told: called as the assistant starts, stops, or has rested.
     void (*forget)() = nullptr;

@@ -59,7 +59,7 @@ bool anythingToSweep();
 struct SweepOffer {
   Sweepable activity = {};
   bool isPaid = false;
-  int64_t runs = 0;  // above 0: sweepAll() sweeps so many right now, and the player can only watch or stop it
+  int64_t runs = 0;  // above 0: sweepAll() sweeps these right now, and the player can only watch or stop it
 };
 inline const Screen<SweepOffer> DaySweepRunsPanel{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
 

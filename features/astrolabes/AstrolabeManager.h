@@ -93,7 +93,7 @@ void markBetterSeen();  // hides the dots for better pieces today, or until a ne
 // strengthened themselves give twice as much.
 int64_t needExp(int64_t place, int64_t level);  // from that level to the next; 0: it is the highest
 int64_t expToTop(int64_t place, int64_t level);
-int64_t levelWith(const AstroPiece& piece, int64_t exp);  // with so much since its present level began
+int64_t levelWith(const AstroPiece& piece, int64_t exp);  // if it has this since its present level began
 struct Feeding {
   int64_t exp = 0;
   Cost price = {};

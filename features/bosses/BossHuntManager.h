@@ -52,7 +52,7 @@ struct BossMap {
 BossMap bossMap(int64_t mapId);
 int64_t levelOfBoss(int64_t mapId, int64_t bossId);  // 0: the map doesn't have that boss
 
-// Bosses of a kind reward the player only so many times a day.
+// Bosses of a kind reward the player only a certain number of times a day.
 int64_t rewardsTaken(int64_t kind);
 struct Rewards {
   int64_t taken = 0, most = 0;

@@ -12,7 +12,7 @@ struct Stage {
   Lack lack = nothing;
   bool hasConditions = false;
   int64_t holy = 0, held = 0, needed = 0;  // this holy's score, and how high it has to be
-  int64_t place = 0, least = 0;            // the piece in this place needs so many stars
+  int64_t place = 0, least = 0;            // the piece in this place needs `least` stars
 };
 Stage stageOf(const Holy& holy);
 Holy afterStage(const Holy& holy);  // the same holy one stage up

@@ -17,7 +17,7 @@ namespace layer::DragonFireEquipManager {
 using msg::LinePiece;
 
 enum Use : int64_t { EquipOn = 1, Collect };  // collected pieces add attributes of their own
-// Kinds are armour, arms and jewels. Each dragon has so many places for collected pieces of one kind.
+// Kinds are armour, arms and jewels. Each dragon has `collectPlaces` for collected pieces of one kind.
 inline constexpr int64_t kinds = 3, collectPlaces = 7;
 
 // Where a piece goes, and its star. All of it follows from the item's

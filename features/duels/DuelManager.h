@@ -22,7 +22,7 @@ void findMatches();                               // the main screen, if open, t
 bool isAuto();                                    // after each fight the screen looks for the next rival
 void setAuto(bool on);
 
-// So many fights, for a reward. Boxes stand on the main screen, and count the fights of one day.
+// A number of fights, for a reward. Boxes stand on the main screen, and count the fights of one day.
 struct Task {
   msg::DuelAttainmentInfo progress = {};
   int64_t target = 0;

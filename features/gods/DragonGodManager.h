@@ -197,7 +197,7 @@ void openGods(
     int64_t extra = 0, Callback<> opened = {});
 void openEquipment(int64_t id = 0, Callback<> back = {}, bool raises = false, Callback<> opened = {});
 // Shows a god, scroll or piece of equipment that the player has won. noCard: only brings the gods' screen
-// back. count: the player already had this god, and got so many pieces instead.
+// back. count: the player already had this god, and got this number of pieces instead.
 enum GodCard : int64_t { godCard = 1, noCard, equipmentCard, scrollCard };
 void openCard(int64_t id, int64_t kind = godCard, int64_t piece = 0, int64_t count = 0);
 

@@ -115,7 +115,7 @@ class AreaPage final : public Page, public VisitListener {
     List<King> kings;
     for (const King& king : LadderManager::season().orEmpty().m_king_tops)
       if (king.m_king_rank == place) kings.push_back(king);
-    const bool isList = kings.size() > 3;  // so many have a line each
+    const bool isList = kings.size() > 3;  // then each has a line
     node.child("Kings").setActive(!isList);
     node.child("Kings").setText(isList ? std::string() : kingsText(kings));
     const Node list = node.child("List");

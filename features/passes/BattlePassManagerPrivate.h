@@ -34,7 +34,7 @@ Experience experience(const Progress& from = progress());  // within the current
 // Players can buy levels: they pay for the experience that is missing.
 int64_t levelsForSale(const Progress& from);  // how many a player who is there can buy at once
 struct ExpPrice {
-  int64_t exp = 0;  // experience is sold in units of so much
+  int64_t exp = 0;  // experience is sold in units of this size
   Cost cost = {};
 };
 std::optional<ExpPrice> expPrice();

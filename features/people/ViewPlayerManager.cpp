@@ -95,7 +95,7 @@ bool ComparableSystem::isOpen() const {
 
 const msg::GS2U_player_view& viewed() { return visit->player; }
 Pattern viewedFigure() {
-  constexpr int64_t levelsOfLook = 5;  // after so many levels of strengthening a piece looks different
+  constexpr int64_t levelsOfLook = 5;  // levels of strengthening until a piece looks different
   const auto& player = viewed();
   msg::PlayerLook look{
       .m_career = player.m_career, .m_sex = player.m_sex, .m_wingCfgID = player.m_wing_cfg_id};

@@ -26,7 +26,7 @@ inline constexpr std::string_view changed = "TimedBattleChanged";
 
 std::string openingHours(bool all);  // all hours of today; otherwise only those that come next
 
-struct Milestone {  // a reward for so many fights
+struct Milestone {  // a reward for a number of fights
   int64_t number = 0, fights = 0;
   List<ItemCellData> items = {};
   bool isReached() const { return fights <= standing().m_fightCount; }

@@ -22,8 +22,8 @@ namespace layer {
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
-// Calendars in which players sign in each day. Each day gives a reward, so many days together give more, and
-// there is a big reward at the end. The server tells which of these are reached, the clock what day it is.
+// Calendars in which players sign in each day. Each day gives a reward, certain numbers of days more, and
+// there is a big one at the end. The server tells which of these are reached, the clock what day it is.
 namespace {
 
 using Calendar = msg::SignCalendar;

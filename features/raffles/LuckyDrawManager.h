@@ -2,7 +2,7 @@
 #include "features/raffles/Raffle.h"
 
 // The second of the two raffles. Its draws may also bring lucky numbers, one of which wins the big prize.
-// There are also rewards for so many draws: for the player's own, and for those of the whole server.
+// There are also rewards for certain numbers of draws: the player's own, and those of the whole server.
 namespace layer::LuckyDrawManager {
 
 extern Raffle luckyRaffle;

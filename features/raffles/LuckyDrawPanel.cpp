@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The rewards for so many draws, along a bar: for the player's own draws, or for those of the whole server.
+// Rewards for certain numbers of draws, along a bar: the player's own draws, or the whole server's.
 class StageBar final : public Page {
  public:
   StageBar(Page& owner, std::string_view path, StageLine line) : Page(owner, path), line_(line) {

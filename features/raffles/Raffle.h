@@ -51,13 +51,13 @@ class Raffle {
   // Its entrance doesn't show: there is no raffle, the time of its wheel is over, or the first recharge's
   // reward wasn't taken yet.
   bool isHidden() const;
-  // limited: each player can buy only so many draws; open: any number.
+  // limited: each player can buy only a certain number of draws; open: any number.
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
   bool isOver() const;        // its time has ended, or the big prize was drawn ahead of that
   bool isLimited() const;     // draws are limited for each player; also true before the raffle begins
   int64_t drawsLeft() const;  // how many more the player can buy while they are limited
-  // The same after the last request, which brought so many draws: the server may not have counted them yet.
+  // The same after the last request, which brought `draws`: the server may not have counted them yet.
   int64_t drawsLeftAfter(int64_t draws) const;
   double chance() const;          // how likely the player is to win the big prize: 0 to 1
   ItemCellData bigPrize() const;  // without an item when there is none

@@ -18,7 +18,7 @@ class RaffleRing final : public Page, public VisitListener {
   struct Look {
     std::string_view times;        // the key of the text that tells how often a prize was drawn
     std::string_view spins;        // the effect that shows while the frame runs
-    double lockedWhenSkipped = 0;  // for so many seconds buttons rest if the run is skipped
+    double lockedWhenSkipped = 0;  // how long buttons rest if the run is skipped
   };
   // Drawn prizes fly to the control `target`. `turned` runs whenever isLocked() has changed.
   RaffleRing(Page& owner, const Raffle& raffle, Look look, std::string_view target, Callback<> turned)

@@ -32,7 +32,7 @@ Raise nextPoint(int64_t talent);
 Raise nextStar(int64_t talent);
 bool hasStars(int64_t talent);
 
-// Lines that tell what a talent gives the player's career with so many points and stars.
+// Lines that tell what a talent gives the player's career with these points and stars.
 List<Section::Line> talentEffects(int64_t talent, int64_t points, int64_t stars);
 
 void addPoint(int64_t talent);

@@ -43,7 +43,7 @@ void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
 }
 void GS2U_LogTimesSync(const msg::GS2U_LogTimesSync& news) {
   for (const auto& log : news.m_list) state->timesTaken[log.m_type] = log.m_times;
-  eventHub::emit(offersChanged);  // some goods can only be bought after so many times
+  eventHub::emit(offersChanged);  // some goods can only be bought by those who have taken part often enough
 }
 const Handlers handlers{GS2U_ShopBuyNotify, GS2U_LogTimesSync};
 

@@ -38,7 +38,7 @@ bool isSubscribed();
 void openSubscribed();                  // thanks the player for it
 double furtherExperience();             // more experience while the player is away: 0.1 is ten percent
 int64_t subscriberEnvelopeLimit();      // bound diamonds that subscribers may take from envelopes in a day
-int64_t furtherWishes(int64_t rarity);  // so many more pieces of a wished card; rarities start at 1
+int64_t furtherWishes(int64_t rarity);  // how many more of a wished card there are; rarities start at 1
 inline const Screen<ModelPresentation> SubscribeSuccessPanel{
     .path = ModelPresentation::screen,
     .name = "SubscribeSuccessPanel",

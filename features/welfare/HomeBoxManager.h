@@ -8,7 +8,7 @@
 namespace layer::HomeBoxManager {
 
 struct Box {
-  int64_t quality = 0, crowbars = 0;  // quality counts from 0; the player has so many crowbars
+  int64_t quality = 0, crowbars = 0;  // quality counts from 0; crowbars: those that the player has
   double time = 0;                    // when the player got the box; the server knows it by this time
   double crowbarTime = 0;             // since then the player is given new crowbars
 };

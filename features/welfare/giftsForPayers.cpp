@@ -182,7 +182,7 @@ const WelfarePage vips{
 // A player buys it once, and is paid at many levels. The more players buy it, the more everybody is given.
 
 enum FundReward : int64_t { ofLevel = 1, ofBuyers };
-// The entry with the id 0 invites players to buy the fund. They must have paid at least so much money before.
+// The entry with the id 0 invites players to buy the fund. They must have paid at least `leastMoney` before.
 constexpr int64_t invitation = 0, fundPrice = 1000, leastMoney = 100;
 constexpr std::string_view sawInvitation = "FirstEnterBuyFund_", sawFund = "WFundPage_";
 

@@ -3,9 +3,9 @@
 #include "schema/PromotionCenterManager.h"
 #include "screens/Screen.h"
 
-// Ten cards lie face down, and the player draws them. Some are sevens, the others are prizes. The
-// activity lists two kinds of entries: those without a condition are these prizes, the others are
-// rewards for having drawn so many sevens.
+// Ten cards lie face down, and the player draws them. Some are sevens, the others are prizes. The activity
+// lists two kinds of entries: those without a condition are these prizes, the others are rewards for a number
+// of drawn sevens.
 namespace layer::LuckySevensManager {
 
 inline constexpr int64_t cards = 10;

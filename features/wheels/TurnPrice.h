@@ -17,7 +17,7 @@ struct TurnPrice {
 
   static TurnPrice of(const msg::RouletteRecord& wheel);
   std::string text() const;  // with the items' icons in it
-  // The player pays for so many turns, or is led to where they get what they lack. Before money buys missing
+  // The player pays for these turns, or is led to where they get what they lack. Before money buys missing
   // tickets they are asked, unless they wanted to hear no more of it that day.
   struct Mark {
     std::string_view name;

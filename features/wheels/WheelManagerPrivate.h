@@ -41,7 +41,7 @@ List<Prize> prizesOf(const Wheel& wheel);  // in the order of the wheel
 struct Exchange {
   int64_t index = 0, price = 0;
   ItemCellData item = {};
-  double discount = 0;          // so many tenths of the usual price
+  double discount = 0;          // the price, in tenths of the usual one
   int64_t most = 0, taken = 0;  // most is 0 without a limit
   bool isShared = false;        // `most` is for all players together
   bool isGone() const { return most && taken >= most; }
@@ -60,12 +60,12 @@ const List<msg::BowlRecord>& bowlRecords(int64_t id);
 bool skipsAnimation();
 void skipAnimation(bool on);
 
-// A share of the treasure bowl, in hundredths of a percent, that was drawn so many times.
+// A share of the treasure bowl, in hundredths of a percent, and how often it was drawn.
 struct BowlShare {
   int64_t tenThousandths = 0, count = 0;
 };
 void showSharesAfterTurn(List<BowlShare> shares);  // they show once the wheel has stopped
-void dropShownShares(int64_t count);               // the player has seen so many of them
+void dropShownShares(int64_t count);               // the player has seen the first `count` of them
 
 int64_t wealthEnd(int64_t id);        // the time until which the god of wealth stays at that wheel
 int64_t unseenWealthEnd(int64_t id);  // the same; 0 once the player has seen that

@@ -34,7 +34,7 @@ struct OpeningText {
 OpeningText openingOf(int64_t functionId, bool detailed = false);
 
 std::string weekdayName(int64_t weekday);            // "Mon" for 1 to "Sun" for 7
-int64_t weekdayIn(int64_t days);                     // the weekday so many days after today
+int64_t weekdayIn(int64_t days);                     // the weekday after that number of days; 0: today's
 int64_t lastOpenDay(const List<int64_t>& openDays);  // the latest of these days of the server, or 0
 
 // The first day on which these activities can run after servers were merged. The merger was on day 1.

@@ -44,8 +44,8 @@ Values mostPotential(
 int64_t expAsFood(const EquipmentRecord& piece);  // the experience that another piece gains from it
 int64_t expAsFood(int64_t equipmentId);
 
-// What the levels of a piece add, and what so many further levels would; what its refining grade adds, and
-// what the next grade would add to that.
+// What the levels of a piece add, and what further levels would; what its refining grade adds, and what the
+// next grade would add to that.
 std::optional<EquipProps> ofStrengthening(const EquipmentRecord& piece);
 std::optional<EquipProps> ofFurtherStrengthening(const EquipmentRecord& piece, int64_t levels = 0);
 std::optional<EquipProps> ofRefining(const EquipmentRecord& piece);

@@ -15,8 +15,8 @@ struct ShopGoodsRecord;
 // leads to where to get more money.
 namespace GoodsPurchase {
 
-// The function that buys so many. It may return a bool: false means that it has sent
-// nothing, and the window stays open.
+// The function that buys the number that the player has chosen. It may return a bool: false means that it has
+// sent nothing, and the window stays open.
 class Buys {
  public:
   Buys() = default;

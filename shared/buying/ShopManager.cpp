@@ -383,8 +383,8 @@ static Counts countsOf(const Value& pairs) {  // a list of (item, count)
   for (const Value& pair : pairs.list()) counts[pair.list()[0].whole()] = pair.list()[1].whole();
   return counts;
 }
-// Calls `useRows` with a row for each item: the item, what so many cost, in which currency, how often it was
-// bought, its price without a discount, and the good itself.
+// Calls `useRows` with a row for each item: the item, what its count costs, in which currency, how often it
+// was bought, its price without a discount, and the good itself.
 static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Values> useRows) {
   ShopManager::askPrices(countsOf(counts), [useRows](const Prices& prices) {
     Value::Values all;

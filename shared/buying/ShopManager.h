@@ -64,7 +64,7 @@ struct GoodsPrice {
 };
 GoodsPrice costOf(const msg::ShopGoodsRecord& goods);
 int64_t itemsPerPurchase(const msg::ShopGoodsRecord& goods);                  // more than 1 if it is a pack
-int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items);       // how many packs give so many
+int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items);       // how many packs hold these
 int64_t totalCost(const msg::ShopGoodsRecord& goods, int64_t purchases = 1);  // less the discounts
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                         // for a good with a limit
 // ShopGoodsRecord::m_limitType. The limit itself stands in m_limitParam for paramPerPeriod, in the VIP

@@ -20,7 +20,7 @@ struct ItemCellData {
   int64_t m_level = 0;                 // of a rune or soul; for equipment, how far it is strengthened
   int64_t m_stage = 0, m_consume = 0;  // the stage of a rune; how many a relic sigil uses up
   int64_t m_compare = 0;               // 1: better than the piece that is worn, -1: worse
-  int64_t m_multiple = 0;              // above 1: a promotion has given so many times as much
+  int64_t m_multiple = 0;              // 2: a promotion has given twice as much
   int64_t m_timeLimit = 0;             // 1: it runs out some day, -1: it has run out
   bool m_isOrnament = false;
   bool m_noWay = false;  // its tips have no buttons that lead to other screens

@@ -11,7 +11,7 @@ struct DungeonReward {
   bool isFirst = false;  // only the first run gives it
 };
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon);
-List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars);  // for so many stars
+List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars);  // for these stars
 List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon);   // only the items in the column ShowItem
 List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon);  // the items of rewardsOf(dungeon)
 

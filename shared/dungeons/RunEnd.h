@@ -6,7 +6,7 @@ namespace layer {
 // What a run of a dungeon gave. A RunEndPanel shows it.
 struct RunEnd {
   Gains gains = {};
-  double times = 1;  // above 1: it gave so many times as much as usual
+  double times = 1;  // 2: it gave twice as much as usual
 };
 
 }  // namespace layer

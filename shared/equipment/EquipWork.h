@@ -15,8 +15,8 @@ enum class Work { strengthening, gems, refining, furtherLevels, suits };
 Raise nextRaise(Work work, int64_t position);
 void raise(Work work, int64_t position);
 
-// The attributes that work adds at a position, now or after so many further levels; and at all
-// positions together.
+// The attributes that work adds at a position, now or `later` levels further on; and at all positions
+// together.
 PropertyList addedAttributes(Work work, int64_t position, int64_t later = 0);
 PropertyList addedAttributes(std::initializer_list<Work> works);
 int64_t battleValue(std::initializer_list<Work> works);

@@ -22,8 +22,7 @@ namespace OlderFashions {
 namespace {
 
 constexpr int64_t slots = 2;
-// canRaiseAny() skips them
-constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};
+constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};  // canRaiseAny() skips them
 
 struct State {
   std::map<int64_t, msg::EquipmentRecord> fashions;

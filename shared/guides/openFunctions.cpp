@@ -75,7 +75,8 @@ bool ownerHides(int64_t functionId) {
   return callFeature(owner->second).truth();
 }
 
-// Whether the player reads that a function is locked. Functions without a row in the table are never mentioned.
+// Whether the player reads that a function is locked. Functions without a row in the table are never
+// mentioned.
 bool isMarkedLocked(int64_t functionId) {
   auto isHidden = lookUp(state->locked, functionId);
   return isHidden ? *isHidden : bool(OpenactionData.Get(functionId));

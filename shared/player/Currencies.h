@@ -34,7 +34,7 @@ const Purse& purse();
 
 // Whether the player can pay. Diamonds make up for bound diamonds that are short, once the player agrees.
 enum CostVerdict { costHeld = 1, costLacking, costDeclined, costAgreed };
-using CostAnswer = Callback<CostVerdict, int64_t /*diamonds*/>;  // so many of them are spent on top
+using CostAnswer = Callback<CostVerdict, int64_t /*diamonds*/>;  // those that are spent on top
 
 struct CostCheck {
   bool enough = false;

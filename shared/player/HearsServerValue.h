@@ -9,7 +9,7 @@ namespace layer {
 // Runs a call each time the server tells a value that it keeps by number. The value can already be read then:
 //
 //   const HearsServerValue pets{valueOfPlayer, 134, [](int64_t pet) { setInBattle(pet); }};
-// const HearsServerValue entries{entriesToday, redraw}; // by a ServerValue; the call hears all bits
+//   const HearsServerValue entries{entriesToday, redraw};  // a ServerValue; the call hears all its bits
 class HearsServerValue : public Registered<HearsServerValue> {
  public:
   enum When { always, updates, fullSets };  // fullSets: only when all values are told, as at login

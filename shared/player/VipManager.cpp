@@ -125,9 +125,8 @@ std::pair<int64_t, int64_t> expBonus(int64_t kind, std::optional<int64_t> level)
 
 namespace byName {
 
-static Value::Values GetVipFunData(
-    // what it gives, and at which level; 0 if the caller has named one
-    int64_t functionId, std::optional<int64_t> vipLevel) {
+// What it gives, and at which level; 0 if the caller has named one.
+static Value::Values GetVipFunData(int64_t functionId, std::optional<int64_t> vipLevel) {
   if (vipLevel) return {VipManager::valueOf(functionId, *vipLevel), 0};
   return {VipManager::valueOf(functionId), levelFor(functionId)};
 }

@@ -15,6 +15,6 @@ inline const Screen<Callback<>> WorldLevelPanel{
 void openWorldLevel(Callback<> closed = {});
 
 bool isOpenWorldLevel();
-int64_t buffFor(int64_t gap);  // the buff of a player who is so many levels behind; 0: none
+int64_t buffFor(int64_t gap);  // the buff of a player who is `gap` levels behind; 0: none
 
 }  // namespace layer::WorldLevelManager

@@ -48,7 +48,7 @@ struct BreakDown {
     void choose(int64_t option) const;
   };
   List<const Filter*> filters = {};
-  int64_t bagSize = 0;  // so many cells show at least, the rest of them empty
+  int64_t bagSize = 0;  // how many cells show at least, the rest of them empty
 
   // For the handler of the reply: shows the text and what the pieces gave, and raises the event. `changed`
   // and `line` are those of the screen.

@@ -81,7 +81,7 @@ inline const Screen<BatchUse> BatchUseItemPanel{
 
 // Sweeps a dungeon several times, one run after the other.
 struct Sweep {
-  int64_t dungeonId = 0, sweepCount = 0;              // at most so many runs
+  int64_t dungeonId = 0, sweepCount = 0;              // sweepCount: how many runs at most
   Function<bool(After)> send = {};                    // requests one run; false: it didn't go out
   Function<Subscription(Callback<Gains>)> hear = {};  // runs the callback with what each run gave
 };
@@ -129,7 +129,7 @@ struct DemonSquareResult {
 
   bool closesByItself = true;
   bool waits = false;  // stays until the player presses: the way out was refused, or led to a question
-  // runs when the player closes the screen or the time is up; if it is empty, they leave the map
+  // Runs when the player closes the screen or the time is up. If it is empty, they leave the map.
   Callback<> close = {};
   Callback<> again = {}, goOn = {};  // two more buttons: the same run again, and the next one
   bool hidesBattleScreens = false;   // the battle's other screens hide meanwhile

@@ -44,7 +44,7 @@ struct State {
   std::optional<msg::GS2U_SutraFetter> early;
   bool isKnown = false;                           // the talisman list has come
   std::optional<std::set<int64_t>> newTalismans;  // read from the device when it is needed
-  // Callbacks that wait hold it weakly, and do nothing after the next login.
+  // Callbacks that wait hold it weakly, and do nothing after a logout.
   std::shared_ptr<bool> here = std::make_shared<bool>();
 };
 AccountState<State> state;

@@ -40,8 +40,8 @@ struct GuildTasks {
   int64_t left = 0, price = 0;            // tasks left in this stage, and what finishing them at once costs
   int64_t stageStart = 0, stageSize = 0;  // the number of its first task, and how many it has
   int64_t stage = 0, stages = 0;          // the number of this stage, and how many there are
-  // of the current task in the table GuildTaskNew, from 1. Once all are done it is 1, and `stage` is stages +
-  // 1
+  // The row of the current task in GuildTaskNew, from 1. Once all are done it is 1, and `stage` is above
+  // `stages`.
   int64_t row = 0;
   bool operator==(const GuildTasks&) const = default;
 };

@@ -23,8 +23,7 @@ void continueOnArrival(const Way& way);  // the caller leads the player to the m
 bool resumeWay();                        // called once a map has loaded; true: the way goes on there
 void forget(int64_t mapId);              // ends the way if it leads to this map
 void clear();                            // the player goes nowhere any more, which ends each WayState
-// the same after a refusal, unless the player is elsewhere by now, and maybe on a newer way
-void clearHere();
+void clearHere();    // the same after a refusal, unless the player is elsewhere by now, maybe on a newer way
 void stopGuiding();  // no screen gets an arrow any more
 
 // Adds an arrow to the anchor if the player is on the way to a point on another map. It shows in front of the

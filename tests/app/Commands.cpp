@@ -1112,7 +1112,7 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
        "king's ladder",
        "server sends amend(GS2U_GetKing1v1UIRet(m_grade 3, m_season_fight_times 1, "
        "m_day_fight_times 3))"});
-  const auto earned = [&](double days) {  // the mails that a player finds after so many days away
+  const auto earned = [&](double days) {  // the mails that a player finds after `days` away
     game.run("log out");
     const double then = Clock::Now() + days * 86400;
     headless::runFrame(days * 86400);

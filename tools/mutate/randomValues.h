@@ -19,7 +19,7 @@ auto& anyOf(List& list) {
 }
 
 constexpr uint32_t smallIds = 8;
-// all numbers in this round's play or in the test's tables; empty if tables are filled at random
+// All numbers in this round's play or in the test's tables. Empty if tables are filled at random.
 inline std::vector<int64_t> numbersOfPlay;
 
 double anyFraction();

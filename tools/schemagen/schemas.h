@@ -50,7 +50,7 @@ struct Record {
   std::vector<Field> fields;
   std::vector<std::unique_ptr<Record>> inside;
   uint16_t id = 0;
-  size_t keys = 0;  // of a table: so many columns make its key
+  size_t keys = 0;  // of a table: how many columns make its key
   const Record* base = nullptr;
   bool open = false;  // further fields may follow that the schema doesn't name
 

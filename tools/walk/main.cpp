@@ -17,7 +17,7 @@
 //   under     a screen that opens beneath one that was there before
 //   mute      an item that can't be tapped, and stands on nothing that can
 //   end       a screen that leads out of a fight's map is gone, or looks otherwise, after a lost connection
-// dead a button that does nothing in any play: nothing is sent, shown or said
+//   dead      a button that does nothing in any play: nothing is sent, shown or said
 //   unseen    a screen that the game has and no walk reaches
 //
 // It also tries the situations of tools/walk/situations.h, which have findings of their own.

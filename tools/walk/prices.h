@@ -13,8 +13,8 @@ class Prices final : public headless::net::Meddler {
   Prices() { headless::net::meddler = this; }
   ~Prices() { headless::net::meddler = nullptr; }
 
-  // From now on all prices are so many times as high. Those that the game has asked for are asked for anew;
-  // all others are sent as news. Shops get new lists.
+  // From now on all prices are `times` as high. Those that the game has asked for are asked for anew; all
+  // others are sent as news. Shops get new lists.
   void multiply(int64_t times);
   // The names of the requests that went out and for which a server would take a price. It refuses purchases
   // from a shop's list that was sent before the prices rose.

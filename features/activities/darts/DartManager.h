@@ -38,7 +38,7 @@ std::string whatItNeeds(int64_t scene, int64_t level);
 
 struct Throw {  // what the next one costs
   enum Kind { money = 1, darts, tooFewDarts } kind = tooFewDarts;
-  int64_t currency = 0, count = 0;  // money: the currency's item, and how much of it; otherwise so many darts
+  int64_t currency = 0, count = 0;  // money: the currency's item, and how much of it; darts: how many
   bool operator==(const Throw&) const = default;
 };
 Throw nextThrow(int64_t scene);

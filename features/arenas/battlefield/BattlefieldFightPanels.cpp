@@ -27,7 +27,7 @@ constexpr std::string_view chestsChanged = "BattleFieldChestsChanged";
 // Who got what from the chests.
 struct ChestLog {
   List<std::string> lines;  // the latest 20, the oldest first
-  int64_t seen = 0;         // so many of these lines, from the oldest on, has the player seen
+  int64_t seen = 0;         // how many of these lines, from the oldest on, the player has seen
   bool isNews = false;
 };
 MapState<ChestLog> chestLog;

@@ -87,7 +87,7 @@ int64_t wantedRuns() {  // how many runs to merge into the next entry
   if (!isMerged() && (!settingIsOn(merging) || today->mergedInVain)) return 1;
   return PlayerInfo::checkCurrencyEnough(CurrencyType::boundDiamonds, priceOfMerging(all)) ? all : 1;
 }
-// Whether the player can pay for so many entries in one, with the passes that are missing, and with `withRun`
+// Whether the player can pay for these entries in one, with the passes that are missing, and with `withRun`
 // also for a further run.
 bool canPay(int64_t entries, bool withRun) {
   PurchaseBundle all;

@@ -109,7 +109,7 @@ void playVoice(const ChatRecord& line);
 // ---- lines of the game ----
 
 void showEmoji(Channels channel, std::string_view text);
-void warnOfFrauds(double seconds);  // tells that so many seconds have passed: each minute it writes a warning
+void warnOfFrauds(double seconds);  // called as time passes: each minute it writes a warning
 // Event: carries a loudspeaker line that only this player sees, for a while. It isn't kept.
 inline constexpr std::string_view localTrumpet = "Chat_LocalTrumpet";
 void showTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text);

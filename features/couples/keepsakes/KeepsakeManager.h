@@ -29,7 +29,7 @@ void setAutoLevelledRing(int64_t ringId);  // the ring that autoLevelling raises
 // How far the player is with the condition that unlocks a ring. `needed` is 0 if only the server knows it.
 struct Unlocking {
   std::string counted = {};      // what the numbers count, as a text for the player
-  int64_t done = 0, needed = 0;  // so many of `needed`
+  int64_t done = 0, needed = 0;  // how many there are, and have to be
   bool isMet = false;
 };
 Unlocking unlocking(const LoveTokenBaseRow& ring);

@@ -9,7 +9,7 @@ bool isKnown(const msg::Retrievable& resource);  // the tables have its rewards
 // The price of one normal and of one extra retrieval. The normal ones are sold first.
 struct Prices {
   Prices(const msg::Retrievable& resource, RetrievalCurrency kind);
-  int64_t of(int64_t item, int64_t count) const;  // how much of this currency so many retrievals cost
+  int64_t of(int64_t item, int64_t count) const;  // how much of this currency `count` retrievals cost
 
   Price normal = {}, extra = {};
   int64_t normalCount = 0;

@@ -16,7 +16,7 @@ class SalePage : public Page {
     Callback<int64_t, int64_t> send = {};       // takes how many pieces, and how many diamonds stand in
   };
   // Makes the button ask how many pieces the player wants, and whether they agree to the price. As long as
-  // they type the number, the button shows what so many cost.
+  // they type the number, the button shows what that many cost.
   void drawBuy(Node button, const Purchase& purchase);
 
   struct Sale {

@@ -42,7 +42,7 @@ int64_t moneyForRoundedDown(int64_t diamonds);
 struct Rebate {
   int64_t amount = 0, rebate = 0, first = 0;
 };
-std::optional<Rebate> rebateFor(int64_t platformId, int64_t amount);  // for a pack of so many diamonds
+std::optional<Rebate> rebateFor(int64_t platformId, int64_t amount);  // for a pack of `amount` diamonds
 List<int64_t> packOrder();  // places in packs(), from 1 on, in the order in which they show
 struct Bonus {
   int64_t diamonds = 0;

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// From so much curse on the player gets nothing from bosses; 0: there is no limit.
+// From this curse on the player gets nothing from bosses; 0: there is no limit.
 int64_t curseLimit() { return BorderBattleBaseData.Get(borderMapId).orEmpty().CursedLimit; }
 
 List<Ranker> fighters() {

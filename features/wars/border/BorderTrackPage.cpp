@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t showAtOnce = 6;  // so many steps fit into the list
+constexpr int64_t showAtOnce = 6;  // how many steps fit into the list
 
 constexpr std::string_view boxEffect = "Prefabs/VFX/UI/Fx_UI_juqingbaoxiang";
 

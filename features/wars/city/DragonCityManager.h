@@ -33,7 +33,7 @@ void askUnlessKnown();  // asks how the war stands, unless that is known for the
 
 // What a city yields is auctioned among the members of the guild that holds it. Cities of one level are a
 // group, whose auction opens at the same time.
-void announceBids(double seconds, int64_t group);  // that auction opens in so many seconds
+void announceBids(double seconds, int64_t group);  // that auction opens in `seconds`
 bool bidsAreRed();                                 // it is open, and the player hasn't looked at it yet
 void markBidsSeen();
 

@@ -23,7 +23,7 @@ int64_t placeOfNext(const List<int64_t>& weekdays, int64_t today) {
   return next == weekdays.end() ? 0 : next - weekdays.begin();
 }
 
-// The first of these weekdays once so many quiet days are over.
+// The first of these weekdays once the quiet days are over.
 int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t quiet) {
   int64_t days = quiet + 1;
   while (days < quiet + daysOfWeek && !contains(weekdays, CommonUI::weekdayIn(days))) ++days;

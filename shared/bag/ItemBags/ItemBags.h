@@ -70,7 +70,7 @@ int64_t unlockedCells(int64_t bag);          // 50 until the server has told the
 int64_t freeCells(int64_t bag);
 
 // How many the player has of an item or currency; what has run out doesn't count. Only one bag is looked
-// into: `bag`, or else the one in which such items lie, unless countedBags() doesn't have it.
+// into: `bag`, or else the one in which such items lie, if countedBags() has it.
 int64_t countOf(int64_t itemId, int64_t bag = 0);
 // Also counts what has run out, and looks into the bag of the feature that the item belongs to.
 int64_t countInOwnBag(int64_t itemId, int64_t bag = 0);
@@ -84,7 +84,7 @@ std::optional<BagItemRecord> largestStack(int64_t itemId);
 int64_t firstUsableId(int64_t itemId);               // the id of the first of usableStacks(), or 0
 List<BagItemRecord> stacksInOwnBag(int64_t itemId);  // the stacks that count for countInOwnBag()
 
-// The seconds since the item has run out; below 0: it still has so many; 0: it never runs out.
+// The seconds since the item has run out; below 0: those that it still has; 0: it never runs out.
 int64_t secondsPastEnd(const BagItemRecord& item);
 bool hasRunOut(const BagItemRecord& item);
 
@@ -97,7 +97,7 @@ bool isNew(int64_t id);
 void markSeen(int64_t id);
 void markAllSeen();  // all but equipment, which stays new until the player looks at the single piece
 
-void splitStack(int64_t id, int64_t amount);  // makes a second stack with so many of its items
+void splitStack(int64_t id, int64_t amount);  // makes a second stack with `amount` of its items
 void mergeStacks(int64_t bag);
 void moveToBag(int64_t id, int64_t targetBag);
 int64_t looseBag(int64_t itemId);  // the bag for such items while they are neither worn nor stored
@@ -133,12 +133,12 @@ int64_t experienceAdded();  // that of the best such buff that the player has no
 // Does what the item is for. If that opens another screen, `leave` is called before
 // it, and `back` when it closes.
 void useItem(const BagItemRecord& item, Callback<> leave = {}, Callback<> back = {});
-// Calls `use` for so many of an item that gives a buff. If that buff does little now, or would replace
-// another one, the player is asked first.
+// Calls `use` for an item that gives a buff. If that buff does little now, or would replace another one, the
+// player is asked first.
 void askForBuff(int64_t itemId, int64_t count, Callback<> use);
 // The same for any item: the player is also asked if offline time beyond the limit would be lost.
 void askBeforeUse(int64_t itemId, int64_t count, Callback<> use);
-// Uses so many of a stack. If that costs something, such as a key, the player is asked first, and offered
+// Uses `count` of a stack. If that costs something, such as a key, the player is asked first, and offered
 // what they lack. `param` goes to the server, and depends on the item: for a chest, it is the item to take.
 void useStack(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});
 void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag);  // for several uses in a row

@@ -7,7 +7,7 @@
 // Names of items with more than the item's own name, such as stars, and names of parts, camps and the like.
 namespace layer::ItemDisplay {
 
-// The names of wings and talismans, in the colour of the quality that they have with so many stars. NameForm:
+// The names of wings and talismans, in the colour of the quality that they have with these stars. NameForm:
 // the stars, or also their class, stand in front of the name.
 enum class NameForm { plain, stars, classAndStars };
 std::string nameOfWings(int64_t itemId, int64_t stars = 0, NameForm form = NameForm::plain);

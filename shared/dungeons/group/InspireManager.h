@@ -6,7 +6,7 @@
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
 
 // Inspiration makes the player stronger on a map, for a price. A map that sells it has two kinds, in columns
-// on the screen: 1 at the left, 2 at the right. Each can be bought so many times.
+// on the screen: 1 at the left, 2 at the right. Each can be bought a certain number of times.
 namespace layer::InspireManager {
 
 struct Column {
@@ -16,7 +16,7 @@ struct Column {
 Column column(int64_t index);
 bool areInspiresSold();                    // on the player's map
 int64_t mergedRuns();                      // how many runs were merged into this one, or 0
-Cost price(int64_t column, int64_t runs);  // for a run into which so many were merged
+Cost price(int64_t column, int64_t runs);  // for a run into which `runs` were merged
 inline constexpr std::string_view tooPoor = "DemonSquare_Desc79";
 
 // Buys it for a player of the team; 0: for the player themselves.

@@ -11,7 +11,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A box that a chapter gives for so many stars: what it asks for, and the button that opens it.
+// A box that a chapter gives for a number of stars: what it asks for, and the button that opens it.
 class BoxPanel final : public PanelScript {
   Controls controls() override {
     return {

@@ -111,8 +111,8 @@ void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBe
   SoulLinkActive.Open({.title = ScriptCallHost::phrase("SoulLinkActive_Title"), .sections = {section}});
 }
 
-// The weapon and the body don't show under a fashion.
 void dress(const EquipmentRecord& piece, bool on) { LocalPlayer::EquipWithEquipment(piece.m_cfgID, on); }
+// The weapon and the body don't show under a fashion.
 bool isCovered(int64_t position) {
   return (position == weapon - 1 && OlderFashions::fashionWornAt(1)) ||
          (position == body - 1 && OlderFashions::fashionWornAt(2));

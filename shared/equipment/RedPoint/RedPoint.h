@@ -63,7 +63,7 @@ bool canRaiseFashion();
 bool careersAreRed();
 
 // What can be done to a worn piece of the older equipment. Break tells whether a breakthrough comes next;
-// due: the player can't pay for it yet.
+// due: it does, but the player can't pay for it yet.
 enum class Break { none, possible, due };
 struct Strengthening {
   bool can = false;

@@ -15,9 +15,9 @@ namespace layer {
 
 using Rows = List<List<int64_t>>;
 
-// So many of an item. A currency may be given by its type, and is kept as its item. Beware: the type of bound
-// diamonds is 0, so Cost{0, 5} is five of them. Where a table has 0 for "none", check that first. Cost{}
-// costs nothing.
+// An item, and how many of it. A currency may be given by its type, and is kept as its item. Beware: the type
+// of bound diamonds is 0, so Cost{0, 5} is five of them. Where a table has 0 for "none", check that first.
+// Cost{} costs nothing.
 struct Cost {
   int64_t item = 0, count = 0;
   int64_t bag = 0;  // 0: the bag to which such items belong

@@ -131,7 +131,7 @@ struct GrowthState {
   std::optional<List<GrowthRecord>> all;
   std::map<int64_t, int64_t> places;  // the position of each record in `all`, by its id
   int64_t chosen = 0;
-  std::map<int64_t, int64_t> bonds;   // bond -> its level
+  std::map<int64_t, int64_t> bonds;   // the number of a bond -> its level
   std::map<int64_t, int64_t> forged;  // place of the forge -> the record that gives its skill
   struct {
     int64_t id = 0;

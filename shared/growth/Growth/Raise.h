@@ -27,8 +27,8 @@ struct Raise {
   bool isFull() const { return level >= most; }
   bool can() const;       // for red dots: the player can pay for the whole step
   bool canStart() const;  // for buttons: they can pay the costs, and feed at least some experience
-  // The food to eat next: no more than fills the level. `bought`: the player has so many of that item by now,
-  // though the bag's news may still be on its way.
+  // The food to eat next: no more than fills the level. `bought`: an item that was just bought, and how many
+  // the player has by now, though the bag's news may still be on its way.
   Meal meal(const Cost& bought = {}) const;
 };
 

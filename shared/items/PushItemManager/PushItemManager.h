@@ -84,9 +84,9 @@ void remindOfFullBag();
 void remindOfOfflineTime();
 bool isOfflineTimeShort();
 
-// Offers a guardian to activate or to renew; `id` is that of the guardian or of its item. hadAnyBefore: only for
-// players who have had a guardian before; always: without a check; canBeActivated: the one that the player
-// can activate now; ranOut: if its time is over.
+// Offers a guardian to activate or to renew; `id` is that of the guardian or of its item. hadAnyBefore: only
+// for players who have had a guardian before; always: without a check; canBeActivated: the one that the
+// player can activate now; ranOut: if its time is over.
 enum GuardReason : int64_t { hadAnyBefore = 1, always, canBeActivated, ranOut };
 void offerGuardian(int64_t id, int64_t reason);
 void offerTitle(int64_t titleId);

@@ -12,7 +12,7 @@ namespace layer::CommonUI {
 
 // Diamonds, bound diamonds, coins, and perhaps one more currency or item.
 Trait topCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType = {});
-// asked when the bar appears; 0: none
+// `extraType` is asked when the bar appears; 0: none.
 Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType);
 // Any currencies, in this order, in place of the three.
 Trait topMoneyBar(Function<WayBack()> way, List<int64_t> types);

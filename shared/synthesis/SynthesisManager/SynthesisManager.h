@@ -139,7 +139,7 @@ Piece pieceOf(const Held& held) {
 //   9       5 attack (1) or defence (2), 6 order, 7 quality                 star souls
 //   10      4 detailed type 3, 5 order                                      sacred equipment
 //   11      4 detailed type 2                                               holy wings
-// 13 14 5 detailed type, 6 order, 7 quality holy veins
+//   13 14   5 detailed type, 6 order, 7 quality                             holy veins
 //   15      5 detailed type 2, 6 order, 7 quality                           dark-flame equipment
 //   16      4 group of places, 5 quality, 6 star                            dragon-fire equipment, whose score is
 //                                                                           the type of its soul

@@ -38,7 +38,7 @@ TEST_F(InGame, RankingsShowWhoStandsWhere) {
   };
   LoadScript(path);
   board.Open();
-  EXPECT_EQ(column("BoardPanel", "List", "Name"), "Mira|＜b>Tom＜/b>|Ben|Una") << "so many and no more";
+  EXPECT_EQ(column("BoardPanel", "List", "Name"), "Mira|＜b>Tom＜/b>|Ben|Una") << "the list ends after four";
   EXPECT_EQ(column("BoardPanel", "List", "Rank"), "||4|5") << "the first ones have medals";
   EXPECT_EQ(column("BoardPanel", "List", "Value1"), "80|50|20|10");
   EXPECT_EQ(column("BoardPanel", "List", "Mark"), "m1|m2|m4|m5");

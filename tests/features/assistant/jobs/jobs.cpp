@@ -495,7 +495,7 @@ struct Runs : Day {
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n");
     table("globalSetup", "ID Param\nPetTimesConsum 9\n");
   }
-  void tell(int64_t all) {  // so many runs today, of which none is left
+  void tell(int64_t all) {  // today's runs, of which none is left
     receive(msg::GS2U_ActiveExtendDungeonInfo{
         {{.m_type = 1,
           .m_fightCount = all,

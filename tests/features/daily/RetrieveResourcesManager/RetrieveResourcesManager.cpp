@@ -233,7 +233,7 @@ TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {
 TEST_F(MissedPanel, NobodyPaysMoreThanTheyWereAsked) {
   money(0, 1);
   money(11, 500);
-  // So many normal ones are left when the player agrees. The extra ones cost more.
+  // How many normal ones are left when the player agrees. The extra ones cost more.
   for (const int64_t normal : {0, 1}) {
     lists({{6, {}, 1, 2}});
     RetrieveOnePanel.Open({6, diamonds, 1});

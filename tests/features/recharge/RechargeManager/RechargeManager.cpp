@@ -112,7 +112,7 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   headless::platform().platformId = 7;
   EXPECT_EQ(diamondsFor(3.01), 31) << "a part of a diamond counts as one";
   EXPECT_EQ(str(moneyFor(95), " ", moneyForRoundedDown(95), " ", moneyFor(100)), "10 9 11");
-  EXPECT_EQ(rebateFor(7, 300)->rebate, 7) << "the last pack of so many";
+  EXPECT_EQ(rebateFor(7, 300)->rebate, 7) << "the last pack of that size";
   EXPECT_FALSE(rebateFor(7, 61));
   EXPECT_FALSE(rebateFor(8, 60));
   EXPECT_TRUE(logged("平台返利表为空platID=8"));

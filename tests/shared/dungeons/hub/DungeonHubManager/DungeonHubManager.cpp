@@ -507,7 +507,7 @@ TEST_F(Hub, NoRunIsPaidForWhereTheShopHasTooFewTickets) {
   money(0, 1000);
   tickets(1);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
-  for (const int64_t left : {2, 3}) {  // three tickets are missing; the shop has only so many
+  for (const int64_t left : {2, 3}) {  // how many the shop has, while three tickets are missing
     open(pet, 1);
     press(branch, "Btn_OneKeyKill");
     sure();
