@@ -85,6 +85,7 @@ namespace GameSettingManager {
   local.tm_isdst = -1;
   return std::mktime(&local);
 }
-[[gnu::weak]] int64_t ScriptHostManager::DayOfWeek() { return timer::dayOfWeek(Clock::Now()) % 7; }
+// By the server's clock, as the layer's midnight is: the device's may be wrong.
+[[gnu::weak]] int64_t ScriptHostManager::DayOfWeek() { return timer::dayOfWeek() % 7; }
 
 }  // namespace layer

@@ -94,43 +94,51 @@ static void leaveGame(int64_t reason) { ShowGoLogin(ErrorMessageData.Get(reason)
     listener(false);
   });
 }
-// An item's name stands in place of its picture.
+// An item's name stands in place of its picture, and a link's words in place of the link.
 [[gnu::weak]] void Node::setInLineText(std::string_view text) const {
   std::string plain;
-  for (size_t open, end; (open = text.find('<')) != text.npos && (end = text.find('>', open)) != text.npos;) {
-    const auto tag = text.substr(open, end - open + 1);
+  for (size_t end; (end = text.find('>')) != text.npos; text.remove_prefix(end + 1)) {
+    const size_t open = std::min(text.rfind('<', end), end);  // none opens: it is a mere ">"
+    const auto tag = text.substr(open, end + 1 - open);
     plain.append(text, 0, open);
-    if (const size_t id = tag.find("cfgid="); tag.starts_with("<Item ") && id != tag.npos)
-      plain.append(ScriptCallHost::GetItemName(toWhole(tag.substr(id + 6, tag.size() - id - 7)))) += ' ';
-    else if (!tag.starts_with("<Image ")) plain += tag;
-    text.remove_prefix(open + tag.size());
+    if (const size_t id = tag.find("cfgid="); tag.starts_with("<Item ") && id != tag.npos) {
+      plain += ScriptCallHost::GetItemName(toWhole(tag.substr(id + 6, tag.size() - id - 7)));
+      if (end + 1 < text.size() && text[end + 1] != ' ') plain += ' ';
+    } else if (!tag.starts_with("<Image ") && !tag.starts_with("<item=") && tag != "</item>") {
+      plain += tag;
+    }
   }
   setText(plain.append(text));
 }
 [[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }
 static std::string countdownTag(Node node) { return str("countdown ", node.key()); }
 static std::string writingTag(Node node) { return str("time left ", node.key()); }
+// Writes it now, and again with each full second.
 static void writeTimeLeft(Node node, const std::string& format, double ends, Node::Timer unit) {
   if (!node) return;
-  using ScriptCallHost::GetStringWithParams;
-  const int64_t left = std::max<int64_t>(math::ceil(ends - timer::time()), 0);
-  const std::string minutes = twoDigits(left / 60 % 60), seconds = twoDigits(left % 60);
+  const double exactly = std::max(ends - timer::time(), 0.0);
+  const int64_t left = math::ceil(exactly);
+  auto write = [&](const auto&... parts) {
+    node.setText(ScriptCallHost::GetStringWithParams(format, parts...));
+  };
+  const std::string seconds = twoDigits(left % 60);
   switch (unit) {
-    case Node::Timer::seconds: node.setText(GetStringWithParams(format, left)); break;
-    case Node::Timer::minutes:
-      node.setText(GetStringWithParams(format, twoDigits(left / 60), seconds));
-      break;
-    case Node::Timer::hours:
-      node.setText(GetStringWithParams(format, twoDigits(left / 3600), minutes, seconds));
+    case Node::Timer::seconds: write(left); break;
+    case Node::Timer::minutes: write(twoDigits(left / 60), seconds); break;
+    case Node::Timer::hours: write(twoDigits(left / 3600), twoDigits(left / 60 % 60), seconds);
   }
-  timer::delay(1, [=] { writeTimeLeft(node, format, ends, unit); }, writingTag(node));
+  if (left > 0)
+    timer::delay(
+        exactly - double(left - 1), [=] { writeTimeLeft(node, format, ends, unit); }, writingTag(node));
 }
 [[gnu::weak]] void Node::countDown(
     std::string_view format, double seconds, Timer unit, Callback<> end) const {
   stopCountDown();
   writeTimeLeft(*this, std::string(format), timer::time() + seconds, unit);
-  auto ended = [node = *this, end] {
+  auto ended = [node = *this, format = std::string(format), unit, end] {
+    if (node.key() && !node) return;  // it was destroyed, as its screen has closed
     node.stopCountDown();
+    writeTimeLeft(node, format, 0, unit);
     end();
   };
   timer::delay(seconds, ended, countdownTag(*this));

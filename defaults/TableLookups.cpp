@@ -1,5 +1,6 @@
 #include "host/Setup.h"
 
+#include "config/columns.h"
 #include "host/Activities.h"
 #include "host/BattleManager.h"
 #include "host/Equipment.h"
@@ -48,13 +49,14 @@ namespace ScriptCallHost {
   const auto effect = BattleManager::GetBuffEffect(buffId);
   return effect.attribute == attribute ? effect.value : 0;
 }
-// A piece grows as far as its table has steps.
-[[gnu::weak]] int64_t GetEquipCharaMaxLevel(int64_t itemId) {
-  return std::ranges::count(EquipCharaData.rows(), itemId, &EquipCharaRow::ID);
+// A piece grows as far as its table has steps. Red dots ask for this often: it reads no other rows.
+static int64_t stepsIn(auto& table, int64_t itemId) {
+  int64_t steps = 0;
+  while (table.Get(key(itemId, steps))) ++steps;
+  return steps;
 }
-[[gnu::weak]] int64_t GetEquipStarMaxStar(int64_t itemId) {
-  return std::ranges::count(EquipStarData.rows(), itemId, &EquipStarRow::ID);
-}
+[[gnu::weak]] int64_t GetEquipCharaMaxLevel(int64_t itemId) { return stepsIn(EquipCharaData, itemId); }
+[[gnu::weak]] int64_t GetEquipStarMaxStar(int64_t itemId) { return stepsIn(EquipStarData, itemId); }
 
 }  // namespace ScriptCallHost
 
@@ -66,9 +68,9 @@ namespace ScriptCallHost {
 [[gnu::weak]] bool GameSceneManager::CheckPlayerIsInCampTrigger(int64_t) {
   constexpr double near = 3;
   const auto me = LocalPlayer::place();
-  return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("SearchPoint"), [&](const auto& point) {
-    return std::hypot(double(point[0]) - me.x, double(point[1]) - me.z) <= near;
-  });
+  for (const auto& [x, z] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SearchPoint")))
+    if (std::hypot(double(x) - me.x, double(z) - me.z) <= near) return true;
+  return false;
 }
 
 [[gnu::weak]] int64_t HostTaskManager::GetActiveNeedLevel(int64_t activeId) {

@@ -28,7 +28,6 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "host/Tip.h"
-#include "schema/Host.h"
 
 namespace layer {
 namespace headless {
@@ -224,14 +223,6 @@ void GameSceneManager::KingOfDragonCityCreatTeleport() { noteRequest("KingOfDrag
 void GameSceneManager::ShowTextTips(std::string_view text, double) { ScriptCallHost::ShowFloatText(text); }
 void GameSceneManager::LocalDeadPanelToggleSet(bool on) { noteRequest(str("LocalDeadPanelToggleSet ", on)); }
 void GameSceneManager::OpenSettlement() { noteRequest("OpenSettlement"); }
-
-// A phone would close the game, or download its new files.
-static void leaveGame(int64_t reason) {
-  ScriptCallHost::ShowFloatErrorMessage(reason);
-  GameStates::BackToLogin();
-}
-void GameSceneManager::ExitGame(int64_t reason) { leaveGame(reason); }
-void ScriptCallHost::BeginUpdateResource(int64_t reason) { leaveGame(reason); }
 
 void Tip::CheckState(TipDefine hint) { noteRequest(str("CheckState ", hint)); }
 

@@ -4,11 +4,16 @@
 #include "../host/example/engine.cpp"
 #undef main
 
+#include "host/Items.h"
+#include "host/ScriptHostManager.h"
+
 #ifdef MODULE
 #error "an engine may have a macro of that name"
 #endif
 
 using namespace layer;
+
+std::string layer::ScriptCallHost::GetItemName(int64_t itemId) { return str("item ", itemId); }
 
 namespace {
 
@@ -23,19 +28,31 @@ void pass(double seconds) {
 }
 
 void checkCountdowns() {
-  const Node clock = make("Clock"), other = make("Other");
+  const Node clock = make("Clock"), other = make("Other"), gone = make("Gone");
   std::string ended;
   clock.countDown("{0}", 1, Node::Timer::seconds, [&] { ended += "early "; });
   clock.countDown("{0}", 2, Node::Timer::seconds, [&] { ended += "late "; });
   other.countDown("{0}", 1, Node::Timer::seconds, [&] { ended += "stopped "; });
   other.stopCountDown();
+  gone.countDown("{0}", 1, Node::Timer::seconds, [&] { ended += "gone "; });
+  gone.destroy();
   pass(3);
-  expect(ended == "late ", "a node counts down once, until it is stopped: " + ended);
+  expect(ended == "late ", "a node counts down once, until it is stopped or gone: " + ended);
+
+  std::string shown, all;
+  for (int second = 20; second >= 0; --second) all += str(second, ' ');
+  clock.countDown("{0} ", 20, Node::Timer::seconds);
+  for (int tenth = 0; tenth < 220; ++tenth, frame(0.1))
+    if (const auto& text = widget(clock).text; !shown.ends_with(text)) shown += text;
+  expect(shown == all, "each second shows: " + shown);
 }
 
 void checkInlineTexts() {
   const Node line = make("Line");
-  for (const auto& [text, shown] : {std::pair("<3 you", "<3 you"), {"<Image path=a>5 <b", "5 <b"}}) {
+  for (const auto& [text, shown] :
+       {std::pair("<3 you", "<3 you"),
+        {"2 < 3 > 1: <Image path=a>5 <b", "2 < 3 > 1: 5 <b"},
+        {"<item=12>Sword</item> for <Item size=30 style=1 cfgid=7>20", "Sword for item 7 20"}}) {
     line.setInLineText(text);
     expect(line.text() == shown, "a text without pictures reads: " + line.text());
   }
@@ -60,10 +77,17 @@ void checkScreensThatLoad() {
     expect(!FindUISceneByName(name), "a screen that is taken back while it loads doesn't open");
 }
 
+void checkWeekday() {
+  timer::set_cur_ser_time(Clock::Now() + 86400);  // a Tuesday
+  expect(ScriptHostManager::DayOfWeek() == 2, "if the device's clock is wrong, the server's weekday counts");
+  timer::set_cur_ser_time(Clock::Now());
+}
+
 }  // namespace
 
 int main() {
   init_script();
+  checkWeekday();
   checkCountdowns();
   checkInlineTexts();
   checkCells();

@@ -110,10 +110,9 @@ std::string nextWar() {
   if (!days && !window.empty() && timer::timeOfDay() >= window[0][1]) days = dayFrom(1);
   std::string date, hours;
   if (days) {
-    const size_t weekday = (size_t(ScriptHostManager::DayOfWeek()) + size_t(days)) % std::size(weekdays);
-    date =
-        str(dateText("Y/MM/DD", Clock::Now() + double(days) * day), ' ',
-            ScriptCallHost::phrase(weekdays[weekday]));
+    const double then = Clock::Now() + double(days) * day;
+    const auto weekday = weekdays[timer::dayOfWeek(then) % std::ssize(weekdays)];
+    date = str(dateText("Y/MM/DD", then), ' ', ScriptCallHost::phrase(weekday));
   }
   if (!window.empty())
     hours = str(durationText("HH:mm", window[0][0]), '~', durationText("HH:mm", window[0][1]));

@@ -1,5 +1,6 @@
 #include "features/trials/uncharted/UnchartedTrialManager.h"
 
+#include "core/timer.h"
 #include "headless/Clock.h"
 #include "schema/DungeonManager.h"
 #include "schema/ServerValueManager.h"
@@ -48,7 +49,7 @@ TEST_F(Uncharted, KindsThatCanBeEnteredStandAhead) {
   press("UnchartedTrialChallengePanel", "Dungeons/0/Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2102101);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
-  headless::clock::set(wednesday + day);
+  timer::set_cur_ser_time(wednesday + day);
   press("UnchartedTrialChallengePanel", "Dungeons/0/Btn_Challenge");
   EXPECT_TRUE(sentNothing()) << "midnight has passed";
 }
@@ -74,7 +75,7 @@ TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
   markLookedAt(8);
   fought(0);
   EXPECT_FALSE(isAnyKindRed());
-  headless::clock::set(wednesday + day);
+  timer::set_cur_ser_time(wednesday + day);
   fought(0);
   EXPECT_TRUE(isAnyKindRed()) << "the last kind too";
   fought(1);
