@@ -22,25 +22,24 @@ namespace {
 
 // The AI code of the map on which a fight goes on without the player; 0: they went back, or gave it up.
 AccountState<int64_t> unfinishedFight;
-AccountState<double> countsUntil;  // nobody tells when that fight is over
 
-bool canReturn() {
-  return *unfinishedFight != 0 && timer::time() < *countsUntil && DungeonManager::isMainCity();
-}
 void askWhetherToReturn() { ReturnToFightPanel.Open(*unfinishedFight); }
 
 // A button in the main city, for players who couldn't be asked at once, or who have put it off.
 const MainMenuEntry entry{
     {.name = "ReEnterBtn",
      .area = MainMenuEntry::strip,
-     .shows = canReturn,
+     .shows = [] { return *unfinishedFight != 0 && DungeonManager::isMainCity(); },
      .press = askWhetherToReturn,
      .textKey = "ReEnterComfirm_Entry"}};
 
 void GS2U_UnfinishBattle(const msg::GS2U_UnfinishBattle& news) {
-  constexpr double hour = 3600;
   *unfinishedFight = news.m_mapAi;
-  *countsUntil = timer::time() + hour;
+  // Nobody tells when that fight is over.
+  constexpr double hour = 3600;
+  constexpr std::string_view end = "UnfinishedFightEnds";
+  timer::cancelDelay(end);
+  timer::delay(hour, [] { *unfinishedFight = 0; }, end);
   if (DungeonManager::isMainCity() && MainMenuManager::MainScreenPanel.isOpen()) askWhetherToReturn();
 }
 const Handlers handlers{GS2U_UnfinishBattle};

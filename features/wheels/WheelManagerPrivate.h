@@ -51,9 +51,7 @@ enum Shelf : int64_t { shop = 1, store };
 bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);  // false: nothing went out
 
 // What was drawn, in the server's words: the player's own results, the latest first, and everybody's, the
-// special ones ahead. The events tell that the wheel has stopped, so that new ones may show.
-inline constexpr std::string_view ownResultsShow = "WheelOwnResultsShow";
-inline constexpr std::string_view serverResultsShow = "WheelServerResultsShow";
+// special ones ahead. New ones are among them once the wheel has stopped.
 const List<std::string>& ownHistory(int64_t id);
 List<std::string> serverHistory(int64_t id);
 const List<msg::BowlRecord>& bowlRecords(int64_t id);

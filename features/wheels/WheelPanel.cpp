@@ -60,25 +60,16 @@ class Panel : public PanelScript {
          says([this] { return phrase("RotaryPanel_InBowl", standing().m_salIntegral); })},
         {"Luck", showsWhile([this] { return standing().m_luckyIntegral > 0; }),
          says([this] { return phrase("RotaryPanel_Luck", standing().m_luckyIntegral); })},
-        {"Own", showsWhile([this] { return !own_.empty(); }), says([this] { return lines(own_); })},
-        {"Everybody", showsWhile([this] { return !everybody_.empty(); }),
-         says([this] { return lines(everybody_); })},
+        {"Own", showsWhile([this] { return !ownHistory(id_).empty(); }),
+         says([this] { return lines(ownHistory(id_)); })},
+        {"Everybody", showsWhile([this] { return !serverHistory(id_).empty(); }),
+         says([this] { return lines(serverHistory(id_)); })},
         {"Bowl", showsWhile([this] { return !bowlRecords(id_).empty(); }),
          says([this] { return lines(bowl()); })},
     };
   }
 
  protected:
-  void awake() override {
-    on(ownResultsShow, [this] {
-      own_ = ownHistory(id_);
-      redraw();
-    });
-    on(serverResultsShow, [this] {
-      everybody_ = serverHistory(id_);
-      redraw();
-    });
-  }
   void enable() override {
     if (id_) markSeen();
     redrawsOn(changed);
@@ -107,11 +98,6 @@ class Panel : public PanelScript {
     return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times;
   }
 
-  // The texts with results are kept here, as new ones only show once the wheel has stopped.
-  void readResults() {
-    own_ = ownHistory(id_);
-    everybody_ = serverHistory(id_);
-  }
   List<std::string> bowl() const {
     List<std::string> texts;
     for (const msg::BowlRecord& record : bowlRecords(id_))
@@ -129,13 +115,11 @@ class Panel : public PanelScript {
   int64_t id_ = 0, wealthUntil_ = 0;
   bool isOver_ = false;
   std::string cost_;
-  List<std::string> own_, everybody_;
 
  public:
   void Show(const WheelVisit& visit) {
     id_ = visit.id;
     comesBackTo(visit.back);
-    readResults();
     markSeen();
     wealthUntil_ = wealthEnd(id_);
   }

@@ -33,32 +33,47 @@ AccountState<State> state;
 
 double turnSeconds() { return state->skips ? 0.1 : 4; }
 
-// The player's own results, which the device keeps.
+// The player's own results. The device keeps them at once; here they join the others once the wheel has
+// stopped.
 
 constexpr int64_t mostOwn = 50;
 std::string keyOf(int64_t id) { return str("RotaryData", id, "_", PlayerInfo::me().id); }
 
-Texts& ownTexts(int64_t id) {
-  const auto [found, isNew] = state->own.try_emplace(id);
-  Texts& texts = found->second;
-  if (!isNew) return texts;
+Texts keptTexts(int64_t id) {
+  Texts texts;
   const std::string kept = PlayerPrefs::GetString(keyOf(id));
   for (std::string_view text : split(kept, "\n"))
     if (!text.empty() && texts.size() < mostOwn) texts.emplace_back(text);
   return texts;
 }
-
-void addOwnTexts(int64_t id, const Texts& news) {
-  const Texts latest(news.end() - std::min(news.size(), mostOwn), news.end());
-  Texts& texts = ownTexts(id);
+Texts& ownTexts(int64_t id) {
+  const auto [found, isNew] = state->own.try_emplace(id);
+  if (isNew) found->second = keptTexts(id);
+  return found->second;
+}
+void addLatest(Texts& texts, const Texts& latest) {
   for (const std::string& text : latest) texts.insert(texts.begin(), text);
   if (texts.size() > mostOwn) texts.resize(mostOwn);
+}
+void keepOnDevice(int64_t id, const Texts& latest) {
+  Texts texts = keptTexts(id);
+  addLatest(texts, latest);
   std::string kept;
-  for (std::string line : texts) {
+  for (std::string& line : texts) {
     std::ranges::replace(line, '\n', ' ');
     kept += line + '\n';
   }
   PlayerPrefs::SetString(keyOf(id), kept);
+}
+
+void tellOwnResults(int64_t id, const Texts& news) {
+  const Texts latest(news.end() - std::min(news.size(), mostOwn), news.end());
+  ownTexts(id);  // reads what the device has kept before
+  keepOnDevice(id, latest);
+  timer::delay(turnSeconds(), [=] {
+    addLatest(ownTexts(id), latest);
+    eventHub::emit(changed);
+  });
 
   // The new results float up once the wheel has stopped, a little sooner if there are many. The lucky draw
   // uses the same message, and takes longer.
@@ -104,10 +119,11 @@ void addServerTexts(msg::GS2U_rouletteItemMsg news) {
 
 void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
   if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // that screen shows them itself
-  if (news.m_isServer == 1) addServerTexts(news);
-  else addOwnTexts(news.m_id, news.m_mix_list);
-  const std::string_view shows = news.m_isServer == 1 ? serverResultsShow : ownResultsShow;
-  timer::delay(turnSeconds(), [=] { eventHub::emit(shows); });
+  if (news.m_isServer != 1) return tellOwnResults(news.m_id, news.m_mix_list);
+  timer::delay(turnSeconds(), [=] {  // the player's own may be among them
+    addServerTexts(news);
+    eventHub::emit(changed);
+  });
 }
 
 void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {

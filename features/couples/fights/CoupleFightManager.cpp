@@ -119,7 +119,11 @@ std::string ownRank() {
   return office ? office->Name : phrase("no");
 }
 
-bool isGuest() { return room.info() && !room.isMaster(); }
+bool isGuest() {
+  const auto& info = room.info().orEmpty();
+  auto isHere = [&](int64_t id) { return bool(lookUp(info.m_playerList, id, &msg::RoomPlayer::m_playerID)); };
+  return !room.isMaster() && isHere(PlayerInfo::me().id) && isHere(info.m_masterID);
+}
 void openScreen(Callback<> back) {
   room.setWayBack(std::move(back));
   if (isGuest()) return openRoom();

@@ -513,10 +513,11 @@ TEST_F(Ring, AFightThatWasLeftGoesOn) {
   enter(city);
   receive(msg::GS2U_UnfinishBattle{trial});
   press(dialog, "Later");
+  timer::set_cur_ser_time(timer::time() + 7200);  // until now the device's clock counted, which was slow
   for (const bool goesOn : {true, false}) {
     tick(1);
     EXPECT_EQ(sees("MainMenuPanelDy", "A fight goes on"), goesOn);
-    timer::set_cur_ser_time(timer::time() + 3600);
+    tick(3600);
   }
 }
 

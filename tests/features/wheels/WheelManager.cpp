@@ -300,6 +300,25 @@ TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
   EXPECT_TRUE(read(panel, "Own").ends_with("\n2950"));
 }
 
+TEST_F(Wheels, EachResultWaitsForTheEndOfItsOwnTurn) {
+  open(wheel(7));
+  receive(msg::GS2U_rouletteItemMsg{.m_id = 7, .m_isServer = 1, .m_mix_list = {"Tom's"}});
+  tick(2);
+  results({"First"});
+  tick(1);
+  results({"Second"});
+  tick(1.1);
+  EXPECT_EQ(read(panel, "Everybody"), "Tom's");
+  receive(msg::GS2U_sendSarlaryRecord{.m_id = 7, .m_record_list = {{.m_name = "Eve", .m_gold = 5}}});
+  tick();
+  EXPECT_TRUE(sees(panel, "Bowl"));
+  EXPECT_FALSE(sees(panel, "Own"));
+  tick(2);
+  EXPECT_EQ(read(panel, "Own"), "First");
+  tick(1);
+  EXPECT_EQ(read(panel, "Own"), "Second\nFirst");
+}
+
 TEST_F(Wheels, EverybodysResultsMakeRoomForEachOther) {
   open(wheel(7));
   receive(msg::GS2U_rouletteItemMsg{

@@ -287,6 +287,26 @@ TEST_F(Ashura, WhoFallsRisesAgain) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Ashura, WhoLosesTheConnectionAsTheyAskToRiseAsksAgain) {
+  enter(ground);
+  headless::killPlayer("Tom");
+  receive(msg::GS2U_AshuraDeathNum{2});
+  tick(10);
+  for (const bool isLost : {false, true, true}) {
+    if (isLost) {
+      headless::scene().reconnected = true;
+      receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ground});
+      tick();
+      tick();
+    }
+    EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 5);
+  }
+  headless::revivePlayer();
+  loseConnection();
+  tick(12);
+  EXPECT_TRUE(sentNothing()) << "they have risen";
+}
+
 TEST_F(Ashura, WithoutALifeTheWayLeadsToTheNextGround) {
   text("AutoExport1025", "to {0}");
   auto button = [this](int64_t map) {

@@ -140,11 +140,15 @@ TEST_F(CoupleFights, NobodyIsLedBackToWhereTheyWereLongAgo) {
 }
 
 TEST_F(CoupleFights, WhoWasCalledInStaysInTheirPartnersRoom) {
-  forgetSent();
-  gather({{.m_playerID = me}, {.m_playerID = 8}});
-  tick();
-  openScreen();
-  EXPECT_TRUE(sentNothing()) << "the server would give them a room of their own";
+  for (const int64_t leaver : {int64_t(0), int64_t(8), me}) {
+    gather({{.m_playerID = me}, {.m_playerID = 8}});
+    tells(msg::GS2U_PlayerQuitRoom{.m_playerID = leaver});
+    tick();
+    forgetSent();
+    openScreen();
+    EXPECT_EQ(sentNothing(), !leaver) << "the server gives whoever asks a room of their own";
+    receive(msg::GS2U_GetCoupleFightRet{});
+  }
 }
 
 TEST_F(CoupleFights, WhoWasCalledInFightsWithoutKnowingTheSeason) {

@@ -1,6 +1,7 @@
 #include "features/guild/camp/GuildCampManager.h"
 
 #include "core/Module.h"
+#include "schema/RedEnvelopes.h"
 #include "schema/ServerValueManager.h"
 #include "shared/activities/ServerSwitchManager.h"
 #include "tests/features/guild/GuildCamp.h"
@@ -272,6 +273,22 @@ TEST_F(Feast, WhoeverFetchesCoinsAsItEndsReadsWhatTheyGotAndDrinksNoMore) {
   EXPECT_TRUE(isOpen("BanquetRewardInfo"));
   EXPECT_FALSE(isOpen("BanquetDrinkPanel")) << "the feast is over";
   EXPECT_FALSE(isOpen("BanquetResultPanel")) << "they have read it";
+}
+
+TEST_F(Feast, CountsTheEnvelopesThatWereTakenDuringIt) {
+  text("BanquetResultPanel_Envelopes", "{0} with {1}");
+  auto take = [this](int64_t gold) { receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2, .m_gold = gold}); };
+  at(start - 5);
+  sync();
+  enter(camp);
+  take(100);
+  tick(6);
+  take(20);
+  sync();  // the connection was lost
+  take(3);
+  at(boss);
+  tick();
+  EXPECT_EQ(read("BanquetResultPanel", "Envelopes"), "2 with 23");
 }
 
 struct Boss : Feast {

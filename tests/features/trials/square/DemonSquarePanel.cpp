@@ -5,6 +5,8 @@
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
+#include "headless/Tasks.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/DungeonHubManager.h"
 #include "schema/DungeonManager.h"
@@ -12,6 +14,7 @@
 #include "schema/HoardManager.h"
 #include "schema/ShopManager.h"
 #include "schema/StoryDungeonManager.h"
+#include "schema/TaskManager.h"
 #include "shared/activities/ServerSwitchManager.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/group/HoardManager.h"
@@ -88,6 +91,21 @@ TEST_F(Square, OpensOnlyOnItsTab) {
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#F00000>2/2</color>");
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#00F000>2/3</color>");
+}
+
+TEST_F(Square, ItsLessonIsAStepOnlyOfTheTaskThatLedThere) {
+  constexpr int64_t lesson = 2910002;
+  auto reported = [] {
+    return std::ranges::count(
+        headless::net::sentRecords(), msg::U2GS_TaskProgressUpdate::id, &headless::Record::id);
+  };
+  headless::tasks().main = {.id = 4000000};
+  enter(lesson);
+  EXPECT_EQ(sent<msg::U2GS_TaskProgressUpdate>().m_taskID, 4000000);
+  headless::tasks().main = {.id = 4000001};
+  headless::scene().reconnected = true;
+  enter(lesson);
+  EXPECT_EQ(reported(), 0);
 }
 
 TEST_F(Square, OffersPassesToWhoComesForThem) {
