@@ -4,11 +4,22 @@
 #include "../host/example/engine.cpp"
 #undef main
 
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "host/HostTaskManager.h"
+#include "host/Notices.h"
+
 #ifdef MODULE
 #error "an engine may have a macro of that name"
 #endif
 
 using namespace layer;
+
+static std::string floating;
+void ScriptCallHost::ShowFloatText(std::string_view text) { floating = text; }
+int64_t ScriptCallHost::GetCurrentSceneMapAI() { return MapAi::storyMap; }
+static int connectionsLost = 0;
+void GameSceneManager::SetHeartBeatOutTime() { ++connectionsLost; }
 
 namespace {
 
@@ -60,6 +71,27 @@ void checkScreensThatLoad() {
     expect(!FindUISceneByName(name), "a screen that is taken back while it loads doesn't open");
 }
 
+// Once a fight has been played to its end, the layer waits for its result, and doubts the connection if none comes.
+void checkEndsOfFights() {
+  GameSceneManager::CopyMapIsWin(true, 0);
+  AnyModuleState::renewMap();
+  pass(10);
+  expect(!connectionsLost, "whoever is on another map by then waits for no result");
+  GameSceneManager::CopyMapIsWin(true, 0);
+  pass(10);
+  expect(connectionsLost == 1, "a fight is played to its end");
+}
+
+void checkTheWayOut() {
+  HostTaskManager::DealTask(5);
+  expect(HostTaskManager::GetTaskAutoMark(5), "the player works on their task");
+  GameSceneManager::ExitGame(7);
+  pass(0.2);
+  expect(floating == "code:7", "a reason without a text is told by its number: " + floating);
+  expect(ScriptCallHost::UIIsOpenByName("LoginPanel"), "who is sent out of the game can log in");
+  expect(!HostTaskManager::GetTaskAutoMark(5), "nobody works on the task of the player before");
+}
+
 }  // namespace
 
 int main() {
@@ -68,6 +100,8 @@ int main() {
   checkInlineTexts();
   checkCells();
   checkScreensThatLoad();
+  checkEndsOfFights();
+  checkTheWayOut();
   screens.clear();
   return failures;
 }
