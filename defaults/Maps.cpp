@@ -17,15 +17,23 @@ using ScriptCallHost::PostCallScriptFunction;
 [[gnu::weak]] void GameSceneManager::ChangeMap(int64_t, int64_t mapId) {
   callFeature("FBManager.U2GS_RequestEnterMap", {mapId});
 }
+// Whoever is let into another map before the next frame hears of no end: there it would belong to another fight.
+static MapState<std::vector<Callback<>>> ends;
+static void endSoon(Callback<> end) {
+  ends->push_back(std::move(end));
+  PostCallScriptFunction([] {
+    for (const auto& end : std::exchange(*ends, {})) end();
+  });
+}
 [[gnu::weak]] void GameSceneManager::CopyMapIsWin(bool, int64_t) {
-  PostCallScriptFunction([] { callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()}); });
+  endSoon([] { callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()}); });
 }
 [[gnu::weak]] void GameSceneManager::ActiveDatingAction(int64_t, int64_t action, int64_t) {
-  PostCallScriptFunction([action] { callFeature("CPDateManager.DatingActionFinish", {action}); });
+  endSoon([action] { callFeature("CPDateManager.DatingActionFinish", {action}); });
 }
-// The bone yard has a map of its own.
-[[gnu::weak]] void BattleUIManager::OpenWorldMap(bool opens) {
-  if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::boneYardTrial)
+// The bone yard has a map of its own, on which the player builds.
+[[gnu::weak]] void BattleUIManager::OpenWorldMap(bool builds) {
+  if (builds && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::boneYardTrial)
     ScriptCallHost::TryOpenUIScene(
         "GhostBuildPanel", Chains::boneyardScreens, "ui/DemonicHuntingPanel/GhostBuildPanel");
 }

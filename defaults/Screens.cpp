@@ -68,7 +68,10 @@ static int64_t& timesTakenBack(std::string_view name) {
   GameStates::BackToLogin();
 }
 // The server has ended the game, or wants a newer one.
-static void leaveGame(int64_t reason) { ShowGoLogin(ErrorMessageData.Get(reason).orEmpty().ErrorString); }
+static void leaveGame(int64_t reason) {
+  const std::string text = ErrorMessageData.Get(reason).orEmpty().ErrorString;
+  ShowGoLogin(text.empty() ? str("code:", reason) : text);
+}
 [[gnu::weak]] void BeginUpdateResource(int64_t reason) { leaveGame(reason); }
 
 [[gnu::weak]] void PlayCinematic(std::string_view, Callback<> end) { PostCallScriptFunction(end); }

@@ -12,7 +12,7 @@
 namespace layer {
 namespace HostTaskManager {
 
-static ModuleState<int64_t> taskAtWork;
+static AccountState<int64_t> taskAtWork;
 
 [[gnu::weak]] void DealTask(int64_t taskId) {
   constexpr int64_t followAGuide = 50;
@@ -25,6 +25,10 @@ static ModuleState<int64_t> taskAtWork;
 }
 // The assistant deals with a task again until it reads here that the player works on it.
 [[gnu::weak]] int64_t GetTaskAutoMark(int64_t taskId) { return taskId == *taskAtWork; }
+[[gnu::weak]] int64_t GetCurrentTaskID() {
+  const auto task = GetMainTask();
+  return task ? task->id : 0;
+}
 [[gnu::weak]] void EndCurTask() { *taskAtWork = 0; }
 [[gnu::weak]] void SetAutoTaskFlag(bool on) {
   if (!on) EndCurTask();

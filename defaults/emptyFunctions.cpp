@@ -248,7 +248,6 @@ namespace HostTaskManager {
 [[gnu::weak]] std::optional<Task> GetBountyTask() { return {}; }
 [[gnu::weak]] std::optional<Task> GetGuildTask() { return {}; }
 [[gnu::weak]] std::vector<Task> GetBranchTasks() { return {}; }
-[[gnu::weak]] int64_t GetCurrentTaskID() { return {}; }
 [[gnu::weak]] int64_t GetCurrentGuildTaskSchedule() { return {}; }
 [[gnu::weak]] std::vector<int64_t> GetGuildTaskStageReward() { return {}; }
 [[gnu::weak]] void SetLastDealTaskType(int64_t) {}

@@ -170,11 +170,14 @@ void GameSceneManager::LoadStormDCStatue() { noteRequest("LoadStormDCStatue"); }
 void GameSceneManager::CloseBattleUI() { noteRequest("CloseBattleUI"); }
 void GameSceneManager::SceneGamePlayEnd() { noteRequest("SceneGamePlayEnd"); }
 void GameSceneManager::OpenTheChest(bool won) { noteRequest(str("OpenTheChest ", won)); }
+static MapState<bool> endPlays;  // of a fight; whoever leaves doesn't see the rest
 void GameSceneManager::CopyMapIsWin(bool won, int64_t settleType) {
   noteRequest(str("CopyMapIsWin ", won, " ", settleType));
   constexpr double endSequence = 3;
-  timer::delay(endSequence, [map = state->scene.mapId] {
-    if (map == state->scene.mapId) callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()});
+  *endPlays = true;
+  timer::delay(endSequence, [] {
+    if (std::exchange(*endPlays, false))
+      callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()});
   });
 }
 void GameSceneManager::SetHeartBeatOutTime() {

@@ -40,7 +40,6 @@ std::optional<Task> GetMainTask() { return state->main; }
 std::optional<Task> GetBountyTask() { return state->bounty; }
 std::optional<Task> GetGuildTask() { return state->guild; }
 std::vector<Task> GetBranchTasks() { return state->branches; }
-int64_t GetCurrentTaskID() { return state->main ? state->main->id : 0; }
 int64_t GetCurrentGuildTaskSchedule() { return state->guildSchedule; }
 std::vector<int64_t> GetGuildTaskStageReward() { return state->partRewards; }
 

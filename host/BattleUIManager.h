@@ -21,7 +21,9 @@ void ClearLeaveTime();
 void SetActiveTime(double seconds);  // shows the seconds until this map's activity opens
 void CloseActiveOpenTime();
 
-void OpenWorldMap(bool opens);
+// Opens the map of the world, where the player chooses a field to fight on. `builds`: that of the bone yard,
+// on which they build.
+void OpenWorldMap(bool builds);
 // Shows what players have written at the statues of storm dragon city, as lines that fly past:
 // StormDragonCityBarragePanel.
 void OpenStormBarragePanel(int64_t layer, int64_t chain);

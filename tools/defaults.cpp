@@ -4,7 +4,11 @@
 #include "../host/example/engine.cpp"
 #undef main
 
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "host/HostTaskManager.h"
 #include "host/Items.h"
+#include "host/Notices.h"
 #include "host/ScriptHostManager.h"
 
 #ifdef MODULE
@@ -13,7 +17,12 @@
 
 using namespace layer;
 
-std::string layer::ScriptCallHost::GetItemName(int64_t itemId) { return str("item ", itemId); }
+std::string ScriptCallHost::GetItemName(int64_t itemId) { return str("item ", itemId); }
+static std::string floating;
+void ScriptCallHost::ShowFloatText(std::string_view text) { floating = text; }
+int64_t ScriptCallHost::GetCurrentSceneMapAI() { return MapAi::storyMap; }
+static int connectionsLost = 0;
+void GameSceneManager::SetHeartBeatOutTime() { ++connectionsLost; }
 
 namespace {
 
@@ -83,6 +92,27 @@ void checkWeekday() {
   timer::set_cur_ser_time(Clock::Now());
 }
 
+// Once a fight has been played to its end, the layer waits for its result, and doubts the connection if none comes.
+void checkEndsOfFights() {
+  GameSceneManager::CopyMapIsWin(true, 0);
+  AnyModuleState::renewMap();
+  pass(10);
+  expect(!connectionsLost, "whoever is on another map by then waits for no result");
+  GameSceneManager::CopyMapIsWin(true, 0);
+  pass(10);
+  expect(connectionsLost == 1, "a fight is played to its end");
+}
+
+void checkTheWayOut() {
+  HostTaskManager::DealTask(5);
+  expect(HostTaskManager::GetTaskAutoMark(5), "the player works on their task");
+  GameSceneManager::ExitGame(7);
+  pass(0.2);
+  expect(floating == "code:7", "a reason without a text is told by its number: " + floating);
+  expect(ScriptCallHost::UIIsOpenByName("LoginPanel"), "who is sent out of the game can log in");
+  expect(!HostTaskManager::GetTaskAutoMark(5), "nobody works on the task of the player before");
+}
+
 }  // namespace
 
 int main() {
@@ -92,6 +122,8 @@ int main() {
   checkInlineTexts();
   checkCells();
   checkScreensThatLoad();
+  checkEndsOfFights();
+  checkTheWayOut();
   screens.clear();
   return failures;
 }

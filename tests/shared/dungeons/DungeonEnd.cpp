@@ -118,6 +118,12 @@ TEST_F(Settling, TheNextMapDoesNotShowTheResultOfTheLast) {
   enter(5002);
   hostEnds();
   EXPECT_FALSE(isOpen("FBSuccessPanels"));
+  receive(won);
+  enter(5001);
+  enter(5002);
+  tick(3);
+  tick(9);
+  EXPECT_FALSE(connectionGivenUp()) << "the fight that was played to its end is left";
 }
 
 TEST_F(Settling, ADefeatShowsByItself) {
