@@ -33,7 +33,7 @@ class Commands {
   void handOver();
 
   bool isPlayerFighting() const { return servers_.isPlayerFighting(); }  // in a fight that hasn't ended
-  std::string whereabouts() const;                                       // "Mon 23:50, The market town"
+  std::string whereabouts() const;                                       // "Mon 23:50, The harbour"
 
   StandInServers& servers() { return servers_; }
   // Delivers what the game and its servers have sent to each other. False: there was nothing.
