@@ -92,6 +92,7 @@ class Commands {
   void addFighter(std::string_view whoWithLife);
   void setDownloaded(std::string_view sizeOfTotal);
   void giveOrEndTask(std::string_view kindAndId);
+  void walk(std::string_view);
   void wait(std::string_view seconds);
   void logOut(std::string_view);
   void look(std::string_view);
