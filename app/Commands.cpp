@@ -22,6 +22,7 @@
 #include "headless/Overlap.h"
 #include "headless/PlayerPrefs.h"
 #include "headless/PlayerView.h"
+#include "headless/SceneObjects.h"
 #include "headless/Screens.h"
 #include "headless/ScreensForPlayers.h"
 #include "headless/Widgets.h"
@@ -60,6 +61,7 @@ const Commands::Command Commands::commands[] = {
     {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0% is its start, 100% its end", "slide Grid to 100%", &Commands::slide, true},
     {"choose", "OPTION from LIST", "choose from a list that drops down", "choose Archer from Careers", &Commands::choose, true},
     {"back", "", "press the device's back key", "back", &Commands::back, true},
+    {"walk", "", "take a few steps, which ends idling", "walk", &Commands::walk, true},
     {"wait", "SECONDS", "let time pass, up to a day, also \"2 h\" or \"until 20:00\"; else it hardly does", "wait 5", &Commands::wait, true},
     {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
     {"The game"},
@@ -541,6 +543,10 @@ void Commands::passQuickly(double seconds) {
   if (isByHand()) letServersGoOn();
 }
 
+void Commands::walk(std::string_view) {
+  headless::noteRequest("walk");
+  headless::leavePlace();
+}
 void Commands::logOut(std::string_view) { AntiAddictionManager::returnToLogin(); }
 
 // Whether it is a window in front of the player: neither the menu or what else stands beside the map, nor

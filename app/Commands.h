@@ -33,7 +33,7 @@ class Commands {
   void handOver();
 
   bool isPlayerFighting() const { return servers_.isPlayerFighting(); }  // in a fight that hasn't ended
-  std::string whereabouts() const;                                       // "Mon 23:50, The market town"
+  std::string whereabouts() const;                                       // "Mon 23:50, The harbour"
 
   StandInServers& servers() { return servers_; }
   // Delivers what the game and its servers have sent to each other. False: there was nothing.
@@ -92,6 +92,7 @@ class Commands {
   void addFighter(std::string_view whoWithLife);
   void setDownloaded(std::string_view sizeOfTotal);
   void giveOrEndTask(std::string_view kindAndId);
+  void walk(std::string_view);
   void wait(std::string_view seconds);
   void logOut(std::string_view);
   void look(std::string_view);

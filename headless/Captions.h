@@ -56,6 +56,7 @@ RowName rowName(const Widget& control);
 
 // What a picture says by showing at all, "Claimed *"; "" if it is only decoration.
 std::string markText(const Widget& picture);
+bool waitsToBeOpened(const Widget& box);  // an engine lets it glow
 // "Victory *" or "Defeat *", if the background of a result shows that.
 std::string outcome(const Widget& background);
 constexpr std::string_view star = "\u2605";  // for a picture of a star; several stand in a row

@@ -145,6 +145,7 @@ void GameStates::BackToLogin() {
 }
 
 void GameSceneManager::LoadScene(int64_t mapId, bool guide, double x, double y) {
+  if (state->scene.mapId && state->scene.mapId != mapId) headless::leavePlace();
   startAt({x, y});
   state->loading = mapId;
   state->loaded = headless::elapsed() + headless::engineFlaws.mapSeconds;

@@ -1,13 +1,24 @@
 #include "host/Hang.h"
 
+#include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "headless/SceneObjects.h"
 
 namespace layer {
 
 using headless::noteRequest;
 
-void ScriptCallHost::SetAutoHostState(bool on) { noteRequest(str("SetAutoHostState ", on)); }
+static AccountState<bool> idles;  // the player's figure fights by itself where it stands
+
+void ScriptCallHost::SetAutoHostState(bool on) {
+  *idles = on;
+  noteRequest(str("SetAutoHostState ", on));
+}
+void headless::leavePlace() {
+  if (std::exchange(*idles, false)) callFeature("AutohostManager.BreakStateAutoHost");
+}
 void GameSceneManager::LoadAiHostScene(Node, int64_t width, int64_t height) {
   noteRequest(str("LoadAiHostScene ", width, " ", height));
 }

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "headless/SceneObjects.h"
 #include "host/MapTriggers.h"
 
 namespace layer {
@@ -20,6 +21,7 @@ void headless::walkOn() { callByPath("UITriggerManager.hideInMainMenu"); }
 int64_t GameSceneManager::m_TriggerMainDungeonID() { return *dungeon; }
 void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }
 void GameSceneManager::LocalPlayerMoveToTrigger(int64_t triggerId) {
+  headless::leavePlace();
   headless::noteRequest(str("LocalPlayerMoveToTrigger ", triggerId));
 }
 void GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest() {

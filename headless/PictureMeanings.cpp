@@ -31,6 +31,9 @@ constexpr std::string_view scenery[] = {
     "Career title", "Cloud purchase", "Job", "Add", "On"};
 // clang-format on
 
+// With these a box glows that waits to be opened.
+constexpr std::string_view glowsOfBoxes[] = {"Fx_UI_qiandao", "Fx_UI_juqingbaoxiang"};
+
 // The places 1 to 3 have a picture each, whose name ends with the number: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {
   if (medal.name != "Medal" && medal.name != "Sprite" && medal.name != "Img_Rank") return {};
@@ -43,6 +46,12 @@ std::string outcome(const Widget& background) {
   for (const auto& [picture, means] : outcomes)
     if (background.image.ends_with(picture)) return str(means, " *");
   return {};
+}
+
+bool waitsToBeOpened(const Widget& box) {
+  return box.press && std::ranges::any_of(box.children, [](const Widget* child) {
+           return child->active && contains(glowsOfBoxes, child->name);
+         });
 }
 
 std::string markText(const Widget& widget) {

@@ -81,7 +81,7 @@ std::string ownText(const Widget& widget, bool inControl) {
   if (widget.itemIcon && !isControl(widget)) add(itemName(widget.itemIcon));
   if (!widget.model.empty()) add(str('<', widget.model, '>'));
   if (widget.fill.value_or(1) != 1) add(percent(*widget.fill));
-  if (widget.redPoint) add("(!)");
+  if (widget.redPoint || waitsToBeOpened(widget)) add("(!)");
   return seen;
 }
 

@@ -21,8 +21,12 @@ struct State {
 };
 AccountState<State> state;
 
-void startWalk(std::string request, Place place, Callback<bool> end) {
+void setOut() {
   Stop();
+  headless::leavePlace();
+}
+void startWalk(std::string request, Place place, Callback<bool> end) {
+  setOut();
   headless::noteRequest(std::move(request));
   state->end = std::move(end);
   ScriptCallHost::PostCallScriptFunction([walk = latestWalk, place] {
@@ -49,12 +53,12 @@ void MoveToPlayer(int64_t playerId, Callback<> end) {  // other players have no 
   startWalk(str("MoveToPlayer ", playerId), state->place, onArrival(std::move(end)));
 }
 void FlyTo(Place place) {
-  Stop();
+  setOut();
   headless::noteRequest(str("FlyTo ", place.x, " ", place.z));
   state->place = place;
 }
 void SetLocalMoveTarget(int64_t monsterId) {
-  Stop();
+  setOut();
   headless::noteRequest(str("SetLocalMoveTarget ", monsterId));
 }
 void Stop() {

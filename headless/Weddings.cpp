@@ -5,13 +5,14 @@
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "headless/SceneObjects.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 
 namespace layer {
 
-using headless::noteRequest;
+using headless::leavePlace, headless::noteRequest;
 
 namespace {
 
@@ -27,6 +28,7 @@ headless::WeddingScene& headless::weddingScene() { return state->palace; }
 
 // The player's figure arrives in the next frame.
 bool LocalPlayer::MoveToTrigger(int64_t kind) {
+  leavePlace();
   noteRequest(str("MoveToTrigger ", kind));
   ScriptCallHost::PostCallScriptFunction([kind] { callFeature("UITriggerManager.showInMainMenu", {kind}); });
   return true;

@@ -155,7 +155,7 @@ void crown(Season& season) {
        .m_name = champion.m_player_name,
        .m_sex = champion.m_sex,
        .m_server_name = champion.m_server_name,
-       .m_ui_info = {.m_career = champion.m_career}});
+       .m_ui_info = {.m_career = champion.m_career, .m_sex = champion.m_sex}});
 }
 
 // The player's place at the end, by their last fight of the knockout. 0: they had none.

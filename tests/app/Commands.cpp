@@ -1175,11 +1175,22 @@ TEST_F(Program, IdlingGoesOnWhileWhatItHasBroughtWaits) {
   comeBack();
   run({"wait 2", "expect text 26 h 0 min (5 h 59 min left)", "expect text 23400 (23400 just now)"});
   run({"close", "wait 2 h", "idle rewards", "expect text For 2 h", "expect text 03 h 59 min", "back"});
-  run({"host calls AutohostManager.BreakStateAutoHost", "log out"});
+  run({"walk", "expect text You no longer fight by yourself.", "log out"});
   comeBack();
   run(
       {"wait 2", "wait 2 h", "take", "wait 2", "idle rewards", "expect text For 0 h",
        "expect text 03 h 59 min"});
+}
+
+TEST_F(Program, IdlingEndsOnceThePlayerGoesElsewhere) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "next", "idle rewards"});
+  comeBack();
+  run(
+      {"wait 2", "lose connection", "wait 61", "idle rewards", "expect text For 0 h 1 min", "arena",
+       "press Rivals/0/Btn_Challenge", "expect sent U2GS_stopHang()"});
 }
 
 TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
