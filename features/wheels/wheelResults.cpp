@@ -25,6 +25,8 @@ struct State {
   std::map<int64_t, Records> server;
   std::map<int64_t, List<msg::BowlRecord>> bowl;
   bool skips = false;
+  std::map<int64_t, Function<void()>> turning;  // results whose wheel hasn't stopped yet, by their number
+  int64_t lastNumber = 0;
   List<BowlShare> shares;                        // the player has won them, but not seen that yet
   std::optional<WealthEnvelope> wealthEnvelope;  // shows after the shares
   int64_t wealthTime = 0, seenWealthTime = 0;
@@ -32,6 +34,18 @@ struct State {
 AccountState<State> state;
 
 double turnSeconds() { return state->skips ? 0.1 : 4; }
+
+// Results join the lists once their wheel has stopped, and never before those that were told earlier: the player
+// may skip the animation meanwhile.
+void joinAfterTurn(Function<void()> join) {
+  const int64_t number = ++state->lastNumber;
+  state->turning.emplace(number, std::move(join));
+  timer::delay(turnSeconds(), [number] {
+    auto& turning = state->turning;
+    while (!turning.empty() && turning.begin()->first <= number) turning.extract(turning.begin()).mapped()();
+    eventHub::emit(changed);
+  });
+}
 
 // The player's own results. The device keeps them at once; here they join the others once the wheel has
 // stopped.
@@ -70,10 +84,7 @@ void tellOwnResults(int64_t id, const Texts& news) {
   const Texts latest(news.end() - std::min(news.size(), mostOwn), news.end());
   ownTexts(id);  // reads what the device has kept before
   keepOnDevice(id, latest);
-  timer::delay(turnSeconds(), [=] {
-    addLatest(ownTexts(id), latest);
-    eventHub::emit(changed);
-  });
+  joinAfterTurn([=] { addLatest(ownTexts(id), latest); });
 
   // The new results float up once the wheel has stopped, a little sooner if there are many. The lucky draw
   // uses the same message, and takes longer.
@@ -120,10 +131,7 @@ void addServerTexts(msg::GS2U_rouletteItemMsg news) {
 void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
   if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // that screen shows them itself
   if (news.m_isServer != 1) return tellOwnResults(news.m_id, news.m_mix_list);
-  timer::delay(turnSeconds(), [=] {  // the player's own may be among them
-    addServerTexts(news);
-    eventHub::emit(changed);
-  });
+  joinAfterTurn([=] { addServerTexts(news); });  // the player's own may be among them
 }
 
 void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {

@@ -319,6 +319,21 @@ TEST_F(Wheels, EachResultWaitsForTheEndOfItsOwnTurn) {
   EXPECT_EQ(read(panel, "Own"), "Second\nFirst");
 }
 
+TEST_F(Wheels, TheLatestResultStandsAboveWhateverIsSkipped) {
+  open(wheel(7));
+  receive(msg::GS2U_rouletteItemMsg{.m_id = 7, .m_isServer = 1, .m_mix_list = {"Eve's", "Tom's"}});
+  results({"First"});
+  tick(1);
+  press(panel, "SkipsAnimation");
+  receive(msg::GS2U_rouletteItemMsg{.m_id = 7, .m_isServer = 1, .m_mix_list = {"Ada's"}});
+  results({"Second"});
+  for (int i = 0; i < 2; ++i, tick(4)) {
+    tick(0.2);
+    EXPECT_EQ(read(panel, "Everybody"), "Ada's\nEve's\nTom's");
+    EXPECT_EQ(read(panel, "Own"), "Second\nFirst");
+  }
+}
+
 TEST_F(Wheels, EverybodysResultsMakeRoomForEachOther) {
   open(wheel(7));
   receive(msg::GS2U_rouletteItemMsg{
