@@ -15,6 +15,7 @@
 #include "schema/PlayerProfileManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
@@ -32,6 +33,7 @@ namespace {
 struct State {
   std::optional<msg::GS2U_GetCoupleFightRet> season;
   bool hasRewards = false;
+  bool hasFought = false;  // since the room opened: the server may have dropped it
 };
 AccountState<State> state;
 DayState<std::optional<int64_t>> fightsLeftToday;
@@ -54,6 +56,9 @@ const MainMenuEntry entry{
      .shows = [] { return window.isOpen(); },
      .red = tasksAreRed,
      .press = [] { openScreen(); }}};
+
+const MapRule fight{
+    {.ais = {MapAi::coupleFight}, .entered = [](int64_t /*map*/) { state->hasFought = true; }}};
 
 void emitChanged() { eventHub::emit(changed); }
 
@@ -84,6 +89,7 @@ const Handlers handlers{GS2U_GetCoupleFightRet,       GS2U_InvatePartnerInfo, GS
                         GS2U_CoupleFightTmpResultRet, GS2U_PlayerQuitRoom,    GS2U_CoupleFightAchievementRed};
 
 void openRoom() {
+  state->hasFought = false;
   if (!CoupleFightPanel.isOpen()) CoupleFightPanel.Open(room.takeWayBack());
 }
 void closeRoom() {
@@ -122,7 +128,7 @@ std::string ownRank() {
 bool isGuest() {
   const auto& info = room.info().orEmpty();
   auto isHere = [&](int64_t id) { return bool(lookUp(info.m_playerList, id, &msg::RoomPlayer::m_playerID)); };
-  return !room.isMaster() && isHere(PlayerInfo::me().id) && isHere(info.m_masterID);
+  return !state->hasFought && !room.isMaster() && isHere(PlayerInfo::me().id) && isHere(info.m_masterID);
 }
 void openScreen(Callback<> back) {
   room.setWayBack(std::move(back));

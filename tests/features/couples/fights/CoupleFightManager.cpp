@@ -5,6 +5,7 @@
 #include "schema/CoupleFightTaskPanel.h"
 #include "schema/CoupleManager.h"
 #include "schema/CrossServerHistoryPanel.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/TripleHeavenManager.h"
 #include "shared/player/Me.h"
@@ -15,6 +16,7 @@ namespace {
 using namespace CoupleFightManager;
 
 struct CoupleFights : InGame {
+  CoupleFights() : InGame(80, [] { table("Mapsetting", "ID MapAi\n2000000 999\n2200001 22\n"); }) {}
   template <class Record>
   void tells(Record news) {
     news.m_mapAI = room.definition.mapAi;
@@ -148,6 +150,24 @@ TEST_F(CoupleFights, WhoWasCalledInStaysInTheirPartnersRoom) {
     openScreen();
     EXPECT_EQ(sentNothing(), !leaver) << "the server gives whoever asks a room of their own";
     receive(msg::GS2U_GetCoupleFightRet{});
+  }
+}
+
+TEST_F(CoupleFights, AfterAFightGuestsAskForARoomLikeEverybody) {
+  for (const int64_t id : {4, 5}) {
+    tells(msg::GS2U_RoomShortInfo{
+        .m_roomID = id, .m_masterID = 8, .m_playerList = {{.m_playerID = me}, {.m_playerID = 8}}});
+    tick();
+    forgetSent();
+    openScreen();
+    EXPECT_TRUE(sentNothing());
+    for (const int64_t map : {2200001, 2000000}) {
+      receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+      tick(1);
+    }
+    openScreen();
+    sent<msg::U2GS_GetCoupleFightInfo>();  // the server may have dropped their partner's room
+    receive(msg::GS2U_GenErrorNotify{});
   }
 }
 
