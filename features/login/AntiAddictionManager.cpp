@@ -34,14 +34,11 @@ constexpr int64_t adultAge = 18;
 struct State {
   std::optional<int64_t> age;
   Limits limits;
-  int64_t toldRecharge = 0;  // this month's payments, as the server told them last
   std::set<int64_t> loginSwitches;
   Callback<> waiting;    // the action about which loginUnlessBarred() or payUnlessBarred() decides
   Subscription leaving;  // counts down until the player is sent back to the login
 };
 AccountState<State> state;
-// How often the server has told the limits. It outlasts a login, as payments without a result do.
-ModuleState<int64_t> timesTold;
 
 bool letThrough() {
   std::exchange(state->waiting, {})();
@@ -82,7 +79,6 @@ bool refusePayment(std::string content) {
 // The server
 
 void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
-  ++*timesTold;
   Limits& limits = state->limits;
   limits = {
       info.m_monthly_recharge,
@@ -93,7 +89,6 @@ void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
       info.m_timeLimit.m_key,
       info.m_timeLimit.m_value,
       {}};
-  state->toldRecharge = info.m_monthly_recharge;
   for (const auto& age : info.m_rechargeList) limits.ages.push_back({age.m_key, age.m_value1, age.m_value2});
   std::ranges::stable_sort(limits.ages, {}, &Limits::AgeGroup::m_age);
   state->loginSwitches.clear();
@@ -125,7 +120,7 @@ const EventHandler newDay{TimeManager::serverDayBegins, [] {
                             // The server's day may begin some hours before or after midnight here.
                             constexpr double halfADay = 43200;
                             if (timer::localDate(timer::time() + halfADay).day == 1)
-                              state->limits.monthRecharge = state->toldRecharge = 0;
+                              state->limits.monthRecharge = 0;
                           }};
 
 void reg() { handlers.reg(); }
@@ -162,14 +157,8 @@ bool payUnlessBarred(int64_t amount, Callback<> pay) {
   return letThrough();
 }
 
-MonthSum monthSum() { return {state->limits.monthRecharge, *timesTold}; }
-void countPayment(int64_t amount, const MonthSum& before) {
-  // If the server has told the sum since, it may hold this payment or not: the bank may have agreed before or
-  // after that. If it holds it, it has grown by as much. A smaller one than before belongs to a new month.
-  int64_t& told = state->toldRecharge;
-  const int64_t grown = told < before.amount ? told : told - before.amount;
-  if (before.timesTold != *timesTold && grown >= amount) told -= amount;  // the rest may hold other payments
-  else state->limits.monthRecharge = math::sum(state->limits.monthRecharge, amount);
+void countPayment(int64_t amount) {
+  state->limits.monthRecharge = math::sum(state->limits.monthRecharge, amount);
 }
 
 void forgetHeldAction() { state->waiting = nullptr; }

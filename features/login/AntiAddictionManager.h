@@ -33,15 +33,8 @@ enum ServerSwitch : int64_t {
 // the action runs and this returns false.
 bool loginUnlessBarred(Callback<> login);
 bool payUnlessBarred(int64_t amount, Callback<> pay);
-// What the player has paid this month, as far as it is known.
-struct MonthSum {
-  int64_t amount = 0;
-  int64_t timesTold = 0;  // by the server
-};
-MonthSum monthSum();
-// A payment has succeeded that began when the sum was `before`. It is added, unless the server has counted it.
-void countPayment(int64_t amount, const MonthSum& before);
-void forgetHeldAction();  // drops an action that wasn't allowed
+void countPayment(int64_t amount);  // adds to this month's payments, until the server tells the limits anew
+void forgetHeldAction();            // drops an action that wasn't allowed
 void returnToLogin();
 // Tells the player why they have to leave, and counts down. They leave when the time is up, even
 // if they have closed the dialog.

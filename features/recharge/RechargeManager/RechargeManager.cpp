@@ -48,7 +48,8 @@ struct BegunPayment {
   int64_t open = 0;          // payments without a result: a bank or a parent may still agree
   int64_t diamonds = 0;      // of a pack, with the bonus that the player saw
   int64_t money = 0;
-  AntiAddictionManager::MonthSum paidBefore;
+  int64_t uncounted = 0;    // payments that the month's sum may still lack
+  int64_t monthBefore = 0;  // the month's sum without them
 };
 struct State {
   // By item; by family where one purchase holds back all others of it:
@@ -145,7 +146,8 @@ void beginPayment(const PayItem& product) {
       .itemOrFamily = std::string(boughtWith(product)),
       .open = begun.open + 1,
       .money = math::ceil(product.discount_price),
-      .paidBefore = AntiAddictionManager::monthSum()};
+      .uncounted = begun.uncounted + 1,
+      .monthBefore = AntiAddictionManager::limits().monthRecharge};
   if (isPack(product)) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
   holdBack(state->paying, begun.itemOrFamily, untilShown);
 }
@@ -271,6 +273,18 @@ void tellPaid(const PayItem& product, const BegunPayment& begun) {
   showPaid();
 }
 
+// Adds a payment to the month's sum. The server may have told a sum that holds it already, if the bank agreed
+// before a new login: then the sum has grown by as much.
+void countForMonth(const BegunPayment& paid) {
+  const auto& month = AntiAddictionManager::limits();
+  const bool isNewMonth = month.monthRecharge < paid.monthBefore;
+  const int64_t grown = month.monthRecharge - (isNewMonth ? 0 : paid.monthBefore);
+  if (grown < paid.money) AntiAddictionManager::countPayment(paid.money);
+  // The other payments haven't made the sum grow by this one.
+  for (auto& [item, other] : payments())
+    other.monthBefore = std::min(math::sum(other.monthBefore, paid.money), month.monthRecharge);
+}
+
 void takeResult(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
@@ -281,13 +295,14 @@ void takeResult(const msg::GS2U_NewRechargeResult2& result) {
     if (const auto last = lookUp(payments(), product->item)) {
       begun = *last;
       last->open = result.m_code == 0 && !isPack(*product) ? 0 : std::max<int64_t>(begun.open - 1, 0);
+      last->uncounted = std::max<int64_t>(begun.uncounted - 1, 0);
       last->diamonds = 0;  // the next one may have another bonus
     }
   }
   if (result.m_code == 0 && product && !isPack(*product))
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
-    AntiAddictionManager::countPayment(begun.money, begun.paidBefore);
+    if (begun.uncounted > 0) countForMonth(begun);
     if (product) guarded([&] { tellPaid(*product, begun); });
     eventHub::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {

@@ -331,6 +331,24 @@ TEST_F(Recharges, WhatIsPaidAfterANewLoginCountsOnceForTheMonth) {
   }
 }
 
+TEST_F(Recharges, EachOfTwoPaymentsCountsOnceForTheMonth) {
+  const msg::PlayerBaseInfo me{.m_id = PlayerInfo::me().id};
+  const auto sum = [] { return AntiAddictionManager::limits().monthRecharge; };
+  for (const int64_t told : {80, 86}) {  // the bank agrees to the second after the new login, or before
+    receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = 50});
+    for (const auto item : {"181201", "181202"}) EXPECT_TRUE(payFor(item));
+    paid("181202");
+    EXPECT_EQ(sum(), 80);
+    AnyModuleState::renewAccount();
+    receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = told});
+    receive(me);
+    paid("181201");
+    EXPECT_EQ(sum(), 86);
+    paid("181201");
+    EXPECT_EQ(sum(), 86) << "the server has told the same result twice";
+  }
+}
+
 TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
   payFor("181202");
   tick(4);
