@@ -91,6 +91,7 @@ TEST_F(InGame, OthersGetWhatTheyAskFor) {
       {"ItemBagBaseClass.GetItemCount", {}, "0"},
       {"GetIconSprite.CheckOutMountAndHero", {}, "nil"},
       {"GetIconSprite.GetCampStr", {4}, "nil"},
+      {"GetIconSprite.GetPlayerHead", {3, 1004}, "nil"},
       {"CfgComFunc.GetTextStringByString", {"NoSuchText"}, "nil"},
       {"ModelManager.getScript2DLayerUtils", {-1}, "nil"},
       {"ShopManager.CheckShopIdShowReturnLockStr", {1}, "(yes)"},

@@ -53,6 +53,6 @@ MODULE(
     knownAs("GetInfluenceText", orNothing<influenceName>), knownAs("GetCampStr", orNothing<campName>),
     knownAs("GetCampStrFull", orNothing<fullCampName>), knownAs("GetArtiTypeString", partOfArtifact),
     knownAs("GetPercentF1", toOneDecimal), knownAs("GetPercentF2", toTwoDecimals),
-    knownAs("GetPlayerHead", fateHead))
+    knownAs("GetPlayerHead", orNothing<fateHead>))
 
 }  // namespace layer
