@@ -116,8 +116,10 @@ Growth mounts{{
 
 // Hands on the attributes that a mount adds on this map. The module that keeps them may be missing.
 void setMountProperties(int64_t mountId, const msg::ObjectProperty& properties, bool changed) {
-  callFeature("MountManager.setRealTimeBattleProp", {mountId, Value::object(properties.m_battlePropList)});
-  callFeature("MountManager.setFetterIDList", {mountId, Value::object(properties.m_fetterIDList), changed});
+  callFeature(
+      "MountManager.setRealTimeBattleProp", {mountId, offering::toValue(properties.m_battlePropList)});
+  callFeature(
+      "MountManager.setFetterIDList", {mountId, offering::toValue(properties.m_fetterIDList), changed});
 }
 void GS2U_MountProperty(const msg::GS2U_MountProperty& report) {
   if (report.m_errorCode == 0) setMountProperties(report.m_mountID, report.m_objectProperty, false);
