@@ -19,6 +19,11 @@ using namespace layer;
 
 std::string ScriptCallHost::GetItemName(int64_t itemId) { return str("item ", itemId); }
 int64_t Clock::UtcOffset(int64_t) { return 3 * 3600; }
+static bool isThere = false, isAskedAhead = false;
+bool host::IsDesktop() {
+  isAskedAhead |= !isThere;
+  return false;
+}
 static std::string floating;
 void ScriptCallHost::ShowFloatText(std::string_view text) { floating = text; }
 int64_t ScriptCallHost::GetCurrentSceneMapAI() { return MapAi::storyMap; }
@@ -127,7 +132,9 @@ void checkTheWayOut() {
 }  // namespace
 
 int main() {
+  isThere = true;
   init_script();
+  expect(!isAskedAhead, "nobody asks the engine ahead of its main()");
   checkClock();
   checkCountdowns();
   checkInlineTexts();
