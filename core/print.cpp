@@ -9,19 +9,21 @@
 namespace layer {
 namespace {
 
-struct State {
-  bool live = host::IsDesktop();
-};
-ModuleState<State> state;
+// Whether anybody reads the log. Asked with the first line, as the engine isn't there before its main().
+ModuleState<std::optional<bool>> asked;
+bool isLive() {
+  if (!*asked) *asked = host::IsDesktop();
+  return **asked;
+}
 
 void write(host::LogLevel level, const Piece& text, std::string_view kind, const std::source_location& at) {
-  if (!state->live) return;
+  if (!isLive()) return;
   if (!kind.empty()) return host::CommonLog(level, kind, text.text());
   host::Log(level, str("[", at.file_name(), ":", at.line(), "]:", text.text(), "\n", Trail::text()));
 }
 
 void writeTrail(host::LogLevel level) {
-  if (state->live) host::Log(level, Trail::text());
+  if (isLive()) host::Log(level, Trail::text());
 }
 
 }  // namespace

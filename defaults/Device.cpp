@@ -82,8 +82,13 @@ namespace GameSettingManager {
 [[gnu::weak]] int64_t ScriptCallHost::GetScriptTime(std::string_view text) {
   std::tm local{};
   if (!strptime(std::string(text).c_str(), "%Y-%m-%d %H:%M:%S", &local)) return -1;
-  local.tm_isdst = -1;
-  return std::mktime(&local);
+  return math::floor(timer::timeOf(
+      {.year = local.tm_year + 1900,
+       .month = local.tm_mon + 1,
+       .day = local.tm_mday,
+       .hour = local.tm_hour,
+       .min = local.tm_min,
+       .sec = local.tm_sec}));
 }
 // By the server's clock, as the layer's midnight is: the device's may be wrong.
 [[gnu::weak]] int64_t ScriptHostManager::DayOfWeek() { return timer::dayOfWeek() % 7; }

@@ -84,7 +84,14 @@ static void leaveGame(int64_t reason) {
 }  // namespace ScriptCallHost
 [[gnu::weak]] void GameSceneManager::ExitGame(int64_t reason) { ScriptCallHost::leaveGame(reason); }
 
-[[gnu::weak]] bool Node::hasChild(std::string_view path) const { return bool(child(path)); }
+// Doesn't ask child(), as an engine may make the node there.
+[[gnu::weak]] bool Node::hasChild(std::string_view path) const {
+  const auto name = path.substr(0, path.find('/'));
+  for (Node child : children())
+    if (child.name() == name)
+      return name.size() == path.size() || child.hasChild(path.substr(name.size() + 1));
+  return false;
+}
 [[gnu::weak]] bool Node::isActive() const {
   for (Node node = *this; node; node = node.parent())
     if (!node.isActiveSelf()) return false;

@@ -18,6 +18,6 @@ int64_t linesWritten();             // how many lines were ever written
 bool holds(std::string_view text);  // whether any line contains the text
 void clear();
 
-void setDesktop(bool desktop);  // what host::IsDesktop() answers; the layer asks as it starts
+void setDesktop(bool desktop);  // what host::IsDesktop() answers; the layer asks once after each start
 
 }  // namespace layer::headless::log

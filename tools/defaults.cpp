@@ -18,6 +18,12 @@
 using namespace layer;
 
 std::string ScriptCallHost::GetItemName(int64_t itemId) { return str("item ", itemId); }
+int64_t Clock::UtcOffset(int64_t) { return 3 * 3600; }
+static bool isThere = false, isAskedAhead = false;
+bool host::IsDesktop() {
+  isAskedAhead |= !isThere;
+  return false;
+}
 static std::string floating;
 void ScriptCallHost::ShowFloatText(std::string_view text) { floating = text; }
 int64_t ScriptCallHost::GetCurrentSceneMapAI() { return MapAi::storyMap; }
@@ -67,6 +73,14 @@ void checkInlineTexts() {
   }
 }
 
+void checkChildren() {
+  const Node row = make("Row");
+  row.child("Star/Light");
+  expect(row.hasChild("Star/Light"), "a node knows what stands below it");
+  for (int time = 0; time < 2; ++time)
+    expect(!row.hasChild("Star/Glow"), "who asks for a node doesn't make it");
+}
+
 void checkCells() {
   const Node place = make("Icon");
   ScriptCallHost::GetItem(place);
@@ -86,7 +100,9 @@ void checkScreensThatLoad() {
     expect(!FindUISceneByName(name), "a screen that is taken back while it loads doesn't open");
 }
 
-void checkWeekday() {
+void checkClock() {
+  const auto start = ScriptCallHost::GetScriptTime("2026-03-02 13:00:00");
+  expect(start == int64_t(Clock::Now()), str("times that are read are in the engine's time zone: ", start));
   timer::set_cur_ser_time(Clock::Now() + 86400);  // a Tuesday
   expect(ScriptHostManager::DayOfWeek() == 2, "if the device's clock is wrong, the server's weekday counts");
   timer::set_cur_ser_time(Clock::Now());
@@ -116,10 +132,13 @@ void checkTheWayOut() {
 }  // namespace
 
 int main() {
+  isThere = true;
   init_script();
-  checkWeekday();
+  expect(!isAskedAhead, "nobody asks the engine ahead of its main()");
+  checkClock();
   checkCountdowns();
   checkInlineTexts();
+  checkChildren();
   checkCells();
   checkScreensThatLoad();
   checkEndsOfFights();

@@ -68,13 +68,6 @@ Node Node::child(std::string_view path) const {
   }
   return node;
 }
-bool Node::hasChild(std::string_view path) const {  // doesn't make one
-  const auto name = path.substr(0, path.find('/'));
-  for (Node child : children())
-    if (child.name() == name)
-      return name.size() == path.size() || child.hasChild(path.substr(name.size() + 1));
-  return false;
-}
 std::vector<Node> Node::children() const { return widget(*this).children; }
 Node Node::parent() const { return widget(*this).parent; }
 std::string Node::name() const { return widget(*this).name; }

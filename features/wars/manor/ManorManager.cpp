@@ -9,7 +9,6 @@
 #include "core/timer.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/shops/Shops.h"
-#include "host/Clock.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -110,7 +109,7 @@ std::string nextWar() {
   if (!days && !window.empty() && timer::timeOfDay() >= window[0][1]) days = dayFrom(1);
   std::string date, hours;
   if (days) {
-    const double then = Clock::Now() + double(days) * day;
+    const double then = timer::time() + double(days) * day;
     const auto weekday = weekdays[timer::dayOfWeek(then) % std::ssize(weekdays)];
     date = str(dateText("Y/MM/DD", then), ' ', ScriptCallHost::phrase(weekday));
   }

@@ -25,10 +25,7 @@ struct Manors : InGuild {
     serverDay(11);
     forgetSent();
   }
-  void at(int64_t time) {
-    timer::set_cur_ser_time(double(time));
-    headless::clock::set(double(time));
-  }
+  void at(int64_t time) { timer::set_cur_ser_time(double(time)); }  // the device's clock may be wrong
   void serverDay(int64_t day) { receive(msg::GS2U_ServerTime{.m_serverDay = day}); }
   void visit(Callback<> back = {}) {
     openManors(std::move(back));
