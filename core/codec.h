@@ -10,8 +10,8 @@ namespace layer {
 
 // Records as bytes. Fields follow each other in the order of the schema, numbers little-endian in the width
 // that it gives, a `flag` in 8 bits. Ahead of a text, a list or an inner record, 32 bits tell how many bytes
-// or entries follow; a record in a list has its own length ahead, too. A record may go on behind the last field that its schema knows: a newer server has added
-// that, and it is passed over.
+// or entries follow; a record in a list has its own length ahead, too. A record may go on behind the last
+// field that its schema knows: a newer server has added that, and it is passed over.
 
 // Throws when a number doesn't fit its field.
 std::string encode(const Shape& shape, const void* record);
