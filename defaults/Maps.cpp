@@ -17,7 +17,7 @@ using ScriptCallHost::PostCallScriptFunction;
 [[gnu::weak]] void GameSceneManager::ChangeMap(int64_t, int64_t mapId) {
   callFeature("FBManager.U2GS_RequestEnterMap", {mapId});
 }
-// Whoever is let into another map before the next frame hears of no end: there it would belong to another fight.
+// Whoever is on another map by the next frame hears of no end: there it would belong to another fight.
 static MapState<std::vector<Callback<>>> ends;
 static void endSoon(Callback<> end) {
   ends->push_back(std::move(end));

@@ -11,10 +11,10 @@
 //     Title "Shop"  [Close]
 //     Goods  [Buy]  Num "3"  [x] "Twice"  Bar 30%
 //
-// [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot, or a box that
-// glows because it waits to be opened. "Claimed *" is a picture that a screen has switched on, and that says no
-// more than this. <Healing potion x8> is the cell of an item, and "..." follows a text that is still being
-// typed. Things without words are called after their node or their row (Captions.h).
+// [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot, or a box
+// that glows because it waits to be opened. "Claimed *" is a picture that a screen has switched on, and that
+// says no more than this. <Healing potion x8> is the cell of an item, and "..." follows a text that is still
+// being typed. Things without words are called after their node or their row (Captions.h).
 namespace layer::headless {
 
 std::string show();                        // all screens that show, the foremost last

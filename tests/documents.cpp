@@ -61,7 +61,8 @@ void addWords(const fs::path& file, std::set<std::string>& words) {
     else words.insert(std::exchange(word, {}));
 }
 
-// Tables, and each line of the walkthrough: what they name stands in one of the files that the same line names.
+// Tables, and each line of the walkthrough: what they name stands in one of the files that the same line
+// names.
 TEST(Documents, NameFunctionsBesideTheFileThatHoldsThem) {
   const std::regex quoted("`([^`]+)`"), path("[\\w/]+/\\w+\\.(h|cpp|schema)"),
       name("(\\w+(::|\\.))*([A-Za-z]\\w+)(\\(.*\\))?");

@@ -108,7 +108,7 @@ void checkClock() {
   timer::set_cur_ser_time(Clock::Now());
 }
 
-// Once a fight has been played to its end, the layer waits for its result, and doubts the connection if none comes.
+// Once a fight has ended, the layer waits for its result, and doubts the connection if none comes.
 void checkEndsOfFights() {
   GameSceneManager::CopyMapIsWin(true, 0);
   AnyModuleState::renewMap();

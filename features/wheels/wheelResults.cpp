@@ -35,8 +35,8 @@ AccountState<State> state;
 
 double turnSeconds() { return state->skips ? 0.1 : 4; }
 
-// Results join the lists once their wheel has stopped, and never before those that were told earlier: the player
-// may skip the animation meanwhile.
+// Results join the lists once their wheel has stopped, and never before those that were told earlier: the
+// player may skip the animation meanwhile.
 void joinAfterTurn(Function<void()> join) {
   const int64_t number = ++state->lastNumber;
   state->turning.emplace(number, std::move(join));

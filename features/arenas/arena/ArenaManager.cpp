@@ -57,8 +57,8 @@ struct State {
 };
 AccountState<State> state;
 
-// The main menu reminds the player before ranks are rewarded. Each reminder lasts until the next one, the last
-// until the rewards.
+// The main menu reminds the player before ranks are rewarded. Each reminder lasts until the next one, the
+// last until the rewards.
 List<OpenWindow::Hours> reminderHours() {
   std::set<int64_t> starts;
   for (const auto& entries : ScriptCallHost::GetGlobalSetupTextParam2("ArenaNoticeTime"))

@@ -18,8 +18,8 @@ std::optional<int64_t> fightsLeft();  // today; nothing: the server hasn't told 
 bool isOutOfFights();                 // false as well while it isn't known
 double nextWeekStart();               // when this week's results are reset
 std::string ownRank();
-// The player is in their partner's room, and so is the partner. Whoever asks for the season is given a room of
-// their own, so guests don't ask.
+// The player is in their partner's room, and so is the partner. Whoever asks for the season is given a room
+// of their own, so guests don't ask.
 bool isGuest();
 void openScreen(Callback<> back = {});
 void openResult(const msg::CoupleFight& fight, bool hasJustEnded);
