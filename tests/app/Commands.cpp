@@ -1186,7 +1186,9 @@ TEST_F(Program, IdlingEndsOnceThePlayerGoesElsewhere) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 60", "next", "idle rewards"});
+  run(
+      {"level 60", "next", "idle rewards", "back", "press MainMenutaskPanel/Tasks/1/Btn_Go",
+       "expect text You no longer fight by yourself.", "back", "idle rewards"});
   comeBack();
   run(
       {"wait 2", "lose connection", "wait 61", "idle rewards", "expect text For 0 h 1 min", "arena",
