@@ -177,6 +177,7 @@ void StandInServers::send(const Record& record) {
       record.id == map.id && decode(record.bytes, map) && !map.m_result) {
     fightSince_ = isFight(mapAiOf(map.m_mapDataID)) ? Clock::Now() : 0;
     closesAt_ = closingTime(map.m_mapDataID);
+    if (mapAiOf(map.m_mapDataID) != MapAi::mainCity) player().idlesAgain = false;
   }
   if (heldLogin_) heldLogin_->push_back(record);
   else gameServer_.client.send(record.id, record.bytes);

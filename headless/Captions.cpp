@@ -272,6 +272,8 @@ std::string inWords(std::string_view name) {
   for (std::string_view part : partsOf(name)) {
     if (std::ranges::find(kinds, part) != std::end(kinds) || part.ends_with("icon")) continue;
     if (part == "Atk") part = "Power";
+    if (part == "Award") part = "Reward";
+    if (part == "Awards") part = "Rewards";
     const size_t start = words.size() + !words.empty();
     words += str(words.empty() ? "" : " ", part);
     const bool isShort = part.size() > 1 && isUpper(part[1]);  // such as VIP

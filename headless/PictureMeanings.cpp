@@ -31,8 +31,8 @@ constexpr std::string_view scenery[] = {
     "Career title", "Cloud purchase", "Job", "Add", "On"};
 // clang-format on
 
-// With these a box glows that waits to be opened.
-constexpr std::string_view glowsOfBoxes[] = {"Fx_UI_qiandao", "Fx_UI_juqingbaoxiang"};
+// With this a box glows that waits to be opened. Others also let boxes glow that the player would have to pay for.
+constexpr std::string_view glowOfBoxes = "Fx_UI_qiandao";
 
 // The places 1 to 3 have a picture each, whose name ends with the number: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {
@@ -50,7 +50,7 @@ std::string outcome(const Widget& background) {
 
 bool waitsToBeOpened(const Widget& box) {
   return box.press && std::ranges::any_of(box.children, [](const Widget* child) {
-           return child->active && contains(glowsOfBoxes, child->name);
+           return child->active && child->name == glowOfBoxes;
          });
 }
 

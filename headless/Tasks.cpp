@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "headless/SceneObjects.h"
 #include "host/HostGuideManager.h"
 #include "schema/TaskManager.h"
 
@@ -12,7 +13,8 @@ namespace headless {
 namespace {
 
 ModuleState<Tasks> state;
-constexpr int64_t followAGuide = 50;  // Task.target_type: follow a guide
+// Task.target_type. Monsters and people are elsewhere, unless the task opens a screen.
+enum Target { monsters, followAGuide = 50, talk = 210 };
 
 }  // namespace
 
@@ -51,6 +53,8 @@ void DealTask(int64_t taskId) {
   noteRequest(str("DealTask ", taskId));
   state->working = taskId;
   auto row = TaskData.Get(taskId);
+  if (row && !row->JumpId && (row->target_type == headless::monsters || row->target_type == headless::talk))
+    headless::leavePlace();
   callFeature(
       row && row->target_type == followAGuide ? "GuideTask.CheckGuide" : "TaskManager.OpenTargetUI",
       {taskId});

@@ -85,9 +85,8 @@ List<ItemCellData> itemsOfClaim(const Activity& activity, const msg::ActivityAct
 std::string newsKey(const Shared& reward) {
   return str("DonationServerRewardInTime", reward.m_index, PlayerInfo::me().id, timer::daysSinceOpening());
 }
-bool isNews(const Shared& reward, const Player& player) {
-  return (isDue(reward, player) || lastsUntil(reward, player) > timer::time()) &&
-         !PlayerPrefs::GetInt(newsKey(reward));
+bool canBeNews(const Shared& reward, const Player& player) {
+  return isDue(reward, player) || lastsUntil(reward, player) > timer::time();
 }
 
 class Panel final : public ActivityPage {
@@ -104,7 +103,8 @@ class Panel final : public ActivityPage {
     for (const Shared& reward : termsOf(activity()).m_serverCond) {
       Line line{
           .text = phrase("PromotionDonation_Shared", reward.m_index), .items = cellsOf(reward.m_itemList)};
-      if (contains(news_, reward.m_index)) line.text = phrase("PromotionDonation_News", line.text);
+      if (contains(news_, reward.m_index) && canBeNews(reward, player()))
+        line.text = phrase("PromotionDonation_News", line.text);
       if (reward.m_type == toTake)
         line.button = takeButton(
             isDue(reward, player()), reachedValue(reward, player()) == 0,
@@ -147,7 +147,7 @@ class Panel final : public ActivityPage {
 
   void looked() override {
     for (const Shared& reward : termsOf(activity()).m_serverCond)
-      if (isNews(reward, player())) {
+      if (canBeNews(reward, player()) && !PlayerPrefs::GetInt(newsKey(reward))) {
         news_.push_back(reward.m_index);
         PlayerPrefs::SetInt(newsKey(reward), 1);
       }

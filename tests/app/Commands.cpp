@@ -1186,11 +1186,18 @@ TEST_F(Program, IdlingEndsOnceThePlayerGoesElsewhere) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 60", "next", "idle rewards"});
+  run(
+      {"level 60", "next", "idle rewards", "back", "press MainMenutaskPanel/Tasks/1/Btn_Go",
+       "expect text You no longer fight by yourself.", "back", "idle rewards"});
   comeBack();
   run(
       {"wait 2", "lose connection", "wait 61", "idle rewards", "expect text For 0 h 1 min", "arena",
        "press Rivals/0/Btn_Challenge", "expect sent U2GS_stopHang()"});
+  run({"wait 2 min", "close", "idle rewards", "log out", "wait 1 h"});
+  comeBack();
+  run(
+      {"wait 2", "close", "arena", "press Rivals/0/Btn_Challenge", "wait 2 min", "close", "idle rewards",
+       "expect text For 0 h 0 min"});
 }
 
 TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {

@@ -351,6 +351,7 @@ class World final : RandomRun {
     const std::string name(nameOf(request));
     if (name == "U2GS_PlayerReborn") askedToRise_ = timer::time();
     if (name == "U2GS_EnterDemonMap") cursed_ = 0;
+    if (name == "U2GS_RequestEnterMap") overOn_ = 0;  // it leaves, and may soon fight on the same map again
     seen_.insert(name);
     auto& times = sent_[request];
     times.push_back(timer::time());

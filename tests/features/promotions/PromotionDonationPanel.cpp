@@ -62,9 +62,12 @@ TEST_F(Donations, OwnAndSharedRewardsAreClaimedApart) {
 }
 
 TEST_F(Donations, WhatAllReachIsNewsOnceADayWhileItLasts) {
-  Player me{.m_id = 5, .m_player_donate = {{.m_server_awards = {{1, 0}, {2, noon - 3599}}}}};
+  Player me{.m_id = 5, .m_player_donate = {{.m_server_awards = {{1, 1}, {2, noon - 3590}}}}};
   show(activity(), me);
-  EXPECT_EQ(column(page, "Lines", "Text"), "50|100|Stage 1|New! Stage 2");
+  EXPECT_EQ(column(page, "Lines", "Text"), "50|100|New! Stage 1|New! Stage 2");
+  me.m_player_donate[0].m_server_awards[0].m_value = 0;
+  tell(me);
+  EXPECT_EQ(column(page, "Lines", "Text"), "50|100|Stage 1|New! Stage 2") << "the first is taken";
   show(activity(), me);
   EXPECT_EQ(column(page, "Lines", "Text"), "50|100|Stage 1|Stage 2");
   me.m_player_donate[0].m_server_awards = {{2, noon - 3600}};
