@@ -150,7 +150,6 @@ void GameSceneManager::LoadScene(int64_t mapId, bool guide, double x, double y) 
   state->loading = mapId;
   state->loaded = headless::elapsed() + headless::engineFlaws.mapSeconds;
   state->isCovered = headless::engineFlaws.mapSeconds > 0;
-  state->scene.totalWave = state->scene.curWave = 0;
   state->loadingGuide = guide;
   ScriptCallHost::PostCallScriptFunction(headless::finishLoading);
 }
@@ -160,9 +159,6 @@ bool GameSceneManager::IsGuideScene() { return state->scene.guide; }
 bool GameSceneManager::IsDemonSquareGuid() { return state->scene.demonSquareGuide; }
 bool GameSceneManager::IsBattleFieldGuide() { return state->scene.battlefieldGuide; }
 bool GameSceneManager::isLocalMode() { return state->scene.local; }
-void GameSceneManager::SetTotalWave(int64_t waves) { state->scene.totalWave = waves; }
-int64_t GameSceneManager::TotalWave() { return state->scene.totalWave; }
-void GameSceneManager::SetCurWave(int64_t wave) { state->scene.curWave = wave; }
 void GameSceneManager::EnterMapResult(double, double, int64_t line) {
   noteRequest(str("EnterMapResult ", line));
 }

@@ -22,7 +22,6 @@ struct Scene {
   bool reconnected = false;  // a lost connection is back, and the server still tells what was missed
   bool transformed = false;  // the player's figure has another shape
   bool fighting = false;     // the player is fighting
-  int64_t totalWave = 0, curWave = 0;
   std::vector<std::string> hostRequests;  // what else the layer has asked of the scene, oldest first
 };
 Scene& scene();
