@@ -31,7 +31,8 @@ constexpr std::string_view scenery[] = {
     "Career title", "Cloud purchase", "Job", "Add", "On"};
 // clang-format on
 
-// With this a box glows that waits to be opened. Others also let boxes glow that the player would have to pay for.
+// With this a box glows that waits to be opened. Other glows also show on boxes that the player would have to
+// pay for.
 constexpr std::string_view glowOfBoxes = "Fx_UI_qiandao";
 
 // The places 1 to 3 have a picture each, whose name ends with the number: "Atlas64/64_bb_Di2".

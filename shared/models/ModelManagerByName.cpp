@@ -52,7 +52,7 @@ static Node showMountModel(
 }
 
 // Returns the dragon and its rider. `equipment` holds pairs of an item's id and its quality.
-static Value::Values loadDragonModel(
+static std::pair<Node, Node> loadDragonModel(
     int64_t modelId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
     const List<double>& base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
   Pattern pattern{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};
@@ -64,8 +64,7 @@ static Value::Values loadDragonModel(
   for (const Value& fashion : fashions.list()) pattern.fashions.push_back(fashion.whole());
   const auto [dragon, rider] =
       ModelManager::loadDragonModel({pattern, parent, layer, placeOf(base)}, hasRider);
-  auto made = [](Node model) { return model ? Value::object(model) : Value(); };
-  return {made(dragon), made(rider)};
+  return {dragon, rider};
 }
 
 static Node showPatternModel(
