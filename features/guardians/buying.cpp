@@ -1,4 +1,4 @@
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 #include "core/message.h"
 #include "core/textAndNumbers.h"
 #include "features/guardians/GuardianManagerPrivate.h"

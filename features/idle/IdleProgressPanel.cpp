@@ -1,6 +1,6 @@
 #include "config/columns.h"
-#include "core/FeatureCall.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/guardians/GuardianManager.h"

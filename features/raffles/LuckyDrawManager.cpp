@@ -1,8 +1,8 @@
 #include "features/raffles/LuckyDrawManager.h"
 
 #include "core/EventHandler.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -118,7 +118,7 @@ bool rewardWaits(StageLine line) {
          });
 }
 void claim(StageLine line, int64_t stage) {
-  const FeatureCall hasRoom("TreasureHuntManager.CheckWarehouseCell", {int64_t{line}, 1});
+  const StoredCall hasRoom("TreasureHuntManager.CheckWarehouseCell", {int64_t{line}, 1});
   if (hasRoom.isThere() && !hasRoom().truth()) return;
   send(msg::U2GS_CloudBuyGetSatgeAward{
       .m_is_lucky = luckyRaffle.info().m_is_lucky, .m_op = line - own, .m_stage = stage});

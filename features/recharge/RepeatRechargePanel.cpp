@@ -1,4 +1,4 @@
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 #include "core/message.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/recharge/RechargeRewardsManager.h"

@@ -1,8 +1,8 @@
 #include "shared/activities/ServerSwitchManager.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "schema/ServerSwitchManager.h"
 

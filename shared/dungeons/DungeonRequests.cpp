@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/FeatureCall.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "core/message.h"
 #include "core/textAndNumbers.h"

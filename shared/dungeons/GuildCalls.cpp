@@ -1,7 +1,7 @@
 #include "shared/dungeons/GuildCalls.h"
 
 #include "config/MapAi.h"
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 #include "core/message.h"
 #include "core/textAndNumbers.h"
 #include "core/timer.h"

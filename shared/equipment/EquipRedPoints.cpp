@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "shared/equipment/EquipWork.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"

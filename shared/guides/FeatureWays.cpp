@@ -1,8 +1,8 @@
 #include "shared/guides/FeatureWays.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -115,7 +115,7 @@ Link linkTo(int64_t functionId, Function<void(Callback<> hide, Callback<> show)>
 
 List<Link> links() {
   constexpr int64_t guardians = 154, switchOfGuardians = 144, places = 4, renewal = 2;
-  const FeatureCall guardian{"GuardManager.JumpPage", {ArgumentPlace{0}, renewal}};
+  const StoredCall guardian{"GuardManager.JumpPage", {ArgumentPlace{0}, renewal}};
   List<Link> all;
   if (guardian.isThere() && ServerSwitchManager::activityIsOpen(switchOfGuardians) &&
       !GuideManager::isLocked(guardians) && !callFeature("GuardManager.HaveGuardByType", {renewal}).truth())

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -44,7 +44,7 @@ const MainMenuEntry entry{
            {.text = ScriptCallHost::phrase("MainMenu_Stronger"), .press = press, .effect = !seen->is}};
      }}};
 
-StrengthHint::Question questionOf(FeatureCall question) {  // for features that others may bring along
+StrengthHint::Question questionOf(StoredCall question) {  // for features that others may bring along
   return [=] { return question.isThere() && question().truth(); };
 }
 void openCards(const char* page) {  // the collection of equipment

@@ -1,6 +1,6 @@
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/print.h"
@@ -85,7 +85,7 @@ bool isMarkedLocked(int64_t functionId) {
 // Calls to other features when a function opens.
 struct Effect {
   int64_t functionId;
-  List<FeatureCall> calls;
+  List<StoredCall> calls;
   double later = 0;  // seconds
 };
 const Effect unlockEffects[] = {
@@ -116,7 +116,7 @@ void unlock(int64_t functionId) {
   for (const Effect& effect : unlockEffects) {
     if (effect.functionId != functionId) continue;
     auto run = [&effect] {
-      for (const FeatureCall& call : effect.calls) call();
+      for (const StoredCall& call : effect.calls) call();
     };
     if (effect.later) timer::delay(effect.later, run);
     else run();

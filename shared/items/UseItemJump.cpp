@@ -1,8 +1,8 @@
 #include "shared/items/UseItemJump.h"
 
 #include "config/ItemType.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/print.h"
 #include "core/str.h"
 #include "host/Notices.h"

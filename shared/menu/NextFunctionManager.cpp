@@ -6,9 +6,9 @@
 #include <tuple>
 
 #include "config/columns.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "host/Texts.h"

@@ -1,5 +1,5 @@
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "screens/PanelScript.h"
 #include "shared/artifacts/ArtifactManager.h"
 #include "shared/equipment/RedPoint/RedPoint.h"

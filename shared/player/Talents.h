@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "host/Callback.h"
 #include "shared/equipment/EquipScreens.h"
 #include "shared/notices/say.h"

@@ -1,7 +1,7 @@
 #include "shared/screens/TipsButton.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/Children.h"

@@ -3,9 +3,9 @@
 
 #include "config/MapAi.h"
 #include "core/EventHandler.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/elsewhere.h"
 #include "core/print.h"
 #include "core/str.h"

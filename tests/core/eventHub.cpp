@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/EventHandler.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "core/namedCallbacks.h"
 #include "core/start.h"

@@ -1,5 +1,5 @@
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/str.h"
 #include "schema/FlameDemonManager.h"
 #include "schema/QuizManager.h"

@@ -4,8 +4,8 @@
 #include <set>
 
 #include "core/EventHandler.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/textAndNumbers.h"

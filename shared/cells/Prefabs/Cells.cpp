@@ -1,7 +1,7 @@
 #include "shared/cells/Prefabs/Cells.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/str.h"
 #include "host/Screens.h"
 #include "host/Setup.h"

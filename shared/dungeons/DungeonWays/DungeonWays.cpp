@@ -1,8 +1,8 @@
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 
 #include "config/columns.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/message.h"
 #include "host/HostTaskManager.h"
 #include "host/MapTriggers.h"

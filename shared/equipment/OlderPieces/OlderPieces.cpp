@@ -3,9 +3,9 @@
 #include <ranges>
 
 #include "config/ItemType.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -207,7 +207,7 @@ std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer) {
 List<EquipmentRecord> linkedPieces() { return piecesWithIds(state->links); }
 bool isInSoulLink(int64_t id) { return holds(state->links, id); }
 List<int64_t> linkPlaces() {
-  static const FeatureCall openPlaces{"FragmentUIManager.GetOpenNum", {ArgumentPlace{0}}};
+  static const StoredCall openPlaces{"FragmentUIManager.GetOpenNum", {ArgumentPlace{0}}};
   List<int64_t> places = state->links;
   if (!openPlaces.isThere()) return places;
   constexpr int64_t most = 100;

@@ -1,7 +1,7 @@
 #include <set>
 
-#include "core/FeatureCall.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"

@@ -1,7 +1,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "core/print.h"
 #include "core/textAndNumbers.h"

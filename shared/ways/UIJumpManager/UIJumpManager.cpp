@@ -1,7 +1,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/print.h"
 #include "core/str.h"
 #include "host/Notices.h"

@@ -1,4 +1,4 @@
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/say.h"
 #include "shared/ways/JumpTarget.h"
@@ -9,11 +9,11 @@ namespace layer {
 namespace {
 
 constexpr ArgumentPlace page{0}, back{1};
-void callWithPage(const FeatureCall& call, const JumpRequest& to) {
+void callWithPage(const StoredCall& call, const JumpRequest& to) {
   call(std::array{Value(to.p1), asValue(to.back)});
 }
 
-JumpTarget featureJump(List<int64_t> functions, FeatureCall opens) {
+JumpTarget featureJump(List<int64_t> functions, StoredCall opens) {
   return {
       std::move(functions), [=](const JumpRequest& to) { callWithPage(opens, to); },
       [=] { return opens.isThere(); }};
@@ -21,7 +21,7 @@ JumpTarget featureJump(List<int64_t> functions, FeatureCall opens) {
 
 // A feature that opens once the world server is far enough.
 JumpTarget worldServerJump(
-    int64_t functionId, const char* isOpen, FeatureCall opens, FeatureCall opensPage1 = {}) {
+    int64_t functionId, const char* isOpen, StoredCall opens, StoredCall opensPage1 = {}) {
   return {
       {functionId},
       [=](const JumpRequest& to) {

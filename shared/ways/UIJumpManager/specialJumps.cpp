@@ -1,4 +1,4 @@
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 #include "core/str.h"
 #include "schema/UIJumpManager.h"
 #include "shared/dungeons/story/EliteDungeonManager.h"

@@ -1,7 +1,7 @@
 #include "features/assistant/AssistantManager.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/timer.h"
 #include "features/assistant/AssistantJob.h"
 #include "headless/Tasks.h"

@@ -1,7 +1,7 @@
 #include "features/idle/IdleManager.h"
 
-#include "core/FeatureCall.h"
 #include "core/ModuleState.h"
+#include "core/StoredCall.h"
 #include "core/timer.h"
 #include "headless/GameStates.h"
 #include "host/GameStates.h"

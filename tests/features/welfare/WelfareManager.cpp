@@ -1,7 +1,7 @@
 #include "features/welfare/WelfareManager.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "headless/HostAnnouncements.h"
 #include "headless/Platform.h"

@@ -1,5 +1,5 @@
 #include "shared/items/ItemWayManager.h"
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 #include "core/callFeature.h"
 #include "schema/GuideManager.h"
 #include "shared/ways/JumpTarget.h"

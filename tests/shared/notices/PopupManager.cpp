@@ -1,7 +1,7 @@
 #include "shared/notices/PopupManager.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "core/eventHub.h"
 #include "headless/EngineFlaws.h"
 #include "host/GameSceneManager.h"

@@ -1,5 +1,5 @@
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "headless/HostAnnouncements.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"

@@ -1,6 +1,6 @@
 #include "host/Screens.h"
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "host/GameSceneManager.h"

@@ -1,7 +1,7 @@
 #include "shared/screens/CommonUI/Portraits.h"
 
-#include "core/FeatureCall.h"
 #include "core/Module.h"
+#include "core/StoredCall.h"
 #include "headless/HostAnnouncements.h"
 #include "host/ItemCells.h"
 #include "host/Screens.h"

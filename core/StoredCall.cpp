@@ -1,4 +1,4 @@
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 
 #include "core/Module.h"
 
@@ -12,9 +12,9 @@ Value asValue(const Callback<>& call) {
   });
 }
 
-bool FeatureCall::isThere() const { return findFunction(function_); }
+bool StoredCall::isThere() const { return findFunction(function_); }
 
-Value FeatureCall::operator()(std::span<const Value> given) const {
+Value StoredCall::operator()(std::span<const Value> given) const {
   List<Value> arguments;
   for (const Argument& argument : arguments_) {
     if (auto value = std::get_if<Value>(&argument)) arguments.push_back(*value);

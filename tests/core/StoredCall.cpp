@@ -1,4 +1,4 @@
-#include "core/FeatureCall.h"
+#include "core/StoredCall.h"
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -38,20 +38,20 @@ TEST(Calls, TakeTheirArgumentsFromTheRowAndFromTheCaller) {
   init_script();
   LoadScript("tests/Shop");
   constexpr ArgumentPlace page{0}, back{1}, missing{2};
-  const FeatureCall calls[] = {
+  const StoredCall calls[] = {
       {"Shop.Open", {page, "hat", back}}, {"Shop.Open", {4, none, back}}, {"Shop.Open", {missing}}};
   int64_t returned = 0;
   const Value given[] = {7, asValue([&] { ++returned; })};
   std::string asked;
-  for (const FeatureCall& call : calls) {
+  for (const StoredCall& call : calls) {
     EXPECT_TRUE(call.isThere());
     call(given);
     asked += Shop::asked + " ";
   }
   EXPECT_EQ(asked, "7hat 4 0 ");
   EXPECT_EQ(returned, 2);
-  EXPECT_FALSE(FeatureCall("Shop.Close").isThere());
-  EXPECT_TRUE(FeatureCall("Nobody.Open")().empty());
+  EXPECT_FALSE(StoredCall("Shop.Close").isThere());
+  EXPECT_TRUE(StoredCall("Nobody.Open")().empty());
   EXPECT_TRUE(asValue({}).empty());
 }
 

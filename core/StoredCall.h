@@ -24,13 +24,13 @@ inline constexpr std::nullptr_t none = nullptr;  // an argument that stays empty
 
 Value asValue(const Callback<>& call);  // an empty value for an empty callback
 
-class FeatureCall {
+class StoredCall {
  public:
   using Argument = std::variant<ArgumentPlace, Value>;
 
-  FeatureCall(const char* function, std::initializer_list<Argument> arguments = {})
+  StoredCall(const char* function, std::initializer_list<Argument> arguments = {})
       : function_(function), arguments_(arguments) {}
-  FeatureCall() = default;
+  StoredCall() = default;
 
   explicit operator bool() const { return !function_.empty(); }
   std::string_view function() const { return function_; }
