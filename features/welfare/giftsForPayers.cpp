@@ -270,7 +270,7 @@ constexpr int64_t daySwitch = 20;
 List<TaskShown> rechargeRewards() {
   int64_t ofDay = 0, ofAll = 0;  // counted, as the server marks claimed rewards by their places
   List<TaskShown> rewards;
-  auto add = [&](const RechargeAwardRow& row) {
+  auto add = [&](const rechargeAwardRow& row) {
     const bool isDaily = row.ID / 1000 == 1;
     const int64_t place = isDaily ? ++ofDay : ++ofAll;
     if (isDaily && !ServerSwitchManager::activityIsOpen(daySwitch)) return;
@@ -286,7 +286,7 @@ List<TaskShown> rechargeRewards() {
     addGoods(reward.rewards, row.Coin);
     rewards.push_back(std::move(reward));
   };
-  for (const auto& row : RechargeAwardData.rows()) guarded([&] { add(row); });
+  for (const auto& row : rechargeAwardData.rows()) guarded([&] { add(row); });
   return rewards;
 }
 const WelfarePage recharging{

@@ -219,9 +219,9 @@ int64_t purchasesLeft() { return VipManager::valueOf(purchases, PlayerInfo::me()
 
 Robot robot(int64_t rank) {
   Robot robot;
-  if (const auto named = ArenaDataData.Get(key(rankType(), rank)))
+  if (const auto named = ArenaData.Get(key(rankType(), rank)))
     robot.name = MonsterInfo::nameOf(named->MonsterID);
-  const auto row = ArenaDataData.Get(key(1, rank));
+  const auto row = ArenaData.Get(key(1, rank));
   if (row && !row->MonsterPara.empty() && !row->MonsterPara[0].empty())
     robot.look = Pattern{.kind = Pattern::monster, .configId = row->MonsterPara[0][0]};
   return robot;
@@ -234,10 +234,10 @@ int64_t rank() { return state->rank.value_or(0); }
 void askStanding() { send(msg::U2GS_GetArenaPlayerInfo{}); }
 int64_t settlement() { return GetGlobalSetupParam("Arena_Award_Time"); }
 
-List<LookupResult<ArenaDataRow>> rewardedRanks() {
-  List<LookupResult<ArenaDataRow>> rows;
+List<LookupResult<ArenaRow>> rewardedRanks() {
+  List<LookupResult<ArenaRow>> rows;
   for (int64_t first : {1, 2, 3, 4, 11, 21, 51, 101})
-    if (const auto row = ArenaDataData.Get(key(1, first))) rows.push_back(row);
+    if (const auto row = ArenaData.Get(key(1, first))) rows.push_back(row);
   return rows;
 }
 

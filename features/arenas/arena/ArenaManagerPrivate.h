@@ -17,8 +17,8 @@ inline constexpr int64_t sweepLimit = 1;    // for limitOfSweeps(): the VIP leve
 LookupResult<msg::GS2U_ArenaPlayerInfo> info();  // nothing before the server has told it
 int64_t rank();                                  // 0: not on the ladder
 void askStanding();
-int64_t settlement();                              // the second of the day at which places are rewarded
-List<LookupResult<ArenaDataRow>> rewardedRanks();  // each is the first of a band with the same rewards
+int64_t settlement();                          // the second of the day at which places are rewarded
+List<LookupResult<ArenaRow>> rewardedRanks();  // each is the first of a band with the same rewards
 
 int64_t secondsToRefresh();
 void refreshRivals();  // asks for other rivals, if secondsToRefresh() is 0

@@ -82,11 +82,11 @@ class RewardPanel final : public PanelScript {
         {"Time", says([] { return phrase("Arena_NewDesc33", timer::hoursMinutes(double(settlement()))); })},
         {"Tip", label("Arena_NewDesc35")},
         {"Rewards", label("Arena_NewDesc34")},
-        {"Rewards/Items", itemCells([=] { return dailyReward(ArenaDataData.Get(key(1, last()))); })},
+        {"Rewards/Items", itemCells([=] { return dailyReward(ArenaData.Get(key(1, last()))); })},
     };
   }
 
-  static List<ItemCellData> dailyReward(LookupResult<ArenaDataRow> rank) {
+  static List<ItemCellData> dailyReward(LookupResult<ArenaRow> rank) {
     List<ItemCellData> cells;
     for (const auto& [kind, reward, count] : rowsOf<3>(rank.orEmpty().DayAward))
       cells.push_back({.m_itemId = rewardedItem(reward), .m_itemNum = count});

@@ -26,7 +26,7 @@ struct Welfare : InGame {
     table("LevelRewardNew", "ID Level Item\n1 3 []\n2 20 []\n");
     table("GrowupReward", "ID Type Need Level\n1 1 80 0\n2 1 81 0\n11 2 100 90\n12 2 101 5\n");
     table("rebate", "ID moneyProportion\n10744 1000\n");
-    table("RechargeAward", "ID Gold\n1001 60\n2001 500\n1002 300\n2002 2000\n");
+    table("rechargeAward", "ID Gold\n1001 60\n2001 500\n1002 300\n2002 2000\n");
     table("FastStronger", "ID\n32\n");
     table("MonthlyCardReward", "ID CarType\n8 3\n9 2\n");
     text("LoginGiftMainPanel_Stars", "star {0}");

@@ -27,7 +27,7 @@ struct Arena : LoggedIn {
     table("globalSetup", "ID Param\nArena_FreshTime 10\nArena_Award_Time 75600\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n24 1 0 20\n24 2 0 30\n24 3 0 50\n");
     table(
-        "ArenaData",
+        "Arena",
         "RankType Order Rank DayAward MonsterID MonsterPara\n1 100 1 [] 9001 [[71]]\n2 100 1 [] 9002 "
         "[[72]]\n1 120 1 [[1,4,30],[2,1100,2]] 0 []\n");
     table("globalSetupText", "ID Param Param2\nJjc_ms 0 [[3,5]]\nArenaNoticeTime 0 [[30,10],[0]]\n");
@@ -412,7 +412,7 @@ TEST_F(Arena, TheStripRemindsOfTheRewards) {
 
 TEST_F(Arena, EachRankHasItsReward) {
   table(
-      "ArenaData",
+      "Arena",
       "RankType Order Rank DayAward\n1 1 1 [[1,4,50]]\n1 2 2 []\n1 3 3 []\n1 4 4 []\n1 11 11 [[1,2001,3]]\n1 "
       "101 101 []\n1 120 120 [[1,4,30],[9],[2,300,2]]\n");
   open();
