@@ -375,7 +375,7 @@ MODULE(
     knownAs("LZDFuncIsOpenHostCall", secondGodsAreOpen), knownAs("OpenDragonGodHeroPanel", openGods),
     knownAs("OpenDragonGodEquipPanel", openEquipment), knownAs("BHadRedOfTypeEnum", isAnyRed),
     knownAs("BHadRedCfgIdOfTypeEnum", firstRed), knownAs("bGodActivedByCfgId", ownsGod), hasPiece,
-    knownAs("MainDragonAllFuncRedCheck", isRed), knownAs("DragonLevelCanUp", canLevelUp),
+    isWeaponWorn, knownAs("MainDragonAllFuncRedCheck", isRed), knownAs("DragonLevelCanUp", canLevelUp),
     knownAs("GetNextActiveDragonGodId", firstToRise), knownAs("GetDragon1Evaluate", mainGodScore),
     knownAs("GetDragon1LevelEvaluate", mainGodLevels), knownAs("GetDragon1StarEvaluate", mainGodStarScore),
     knownAs("GetDragon2Evaluate", secondGodScore), knownAs("GetDragon2LevelEvaluate", secondGodLevels),

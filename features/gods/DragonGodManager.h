@@ -104,6 +104,7 @@ void tellGodsChanged();  // raises the event godsChanged: screens and red dots a
 inline constexpr int64_t weaponTypes = 2;
 bool weaponsAreOpen();
 int64_t wornWeapon(int64_t god, int64_t type);                    // its uid; 0: none
+bool isWeaponWorn(int64_t uid);                                   // by any of the gods
 const List<int64_t>& weaponsOf(int64_t god, int64_t type);        // the ids of all items that it can wear
 List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type);   // those of them that the player has
 void wear(int64_t weapon);                                        // if it can't be worn, the player reads why

@@ -168,6 +168,9 @@ void stopReceivingGear() { handlers.unreg(); }
 
 bool weaponsAreOpen() { return weaponsGate.isOpen(); }
 int64_t wornWeapon(int64_t god, int64_t type) { return valueAt(state->weapons, {god, type == 1 ? 1 : 2}); }
+bool isWeaponWorn(int64_t uid) {
+  return uid && std::ranges::any_of(state->weapons, [uid](const auto& worn) { return worn.second == uid; });
+}
 const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
   if (weaponIndex->empty())
     for (const auto& row : DragonWeaponData.rows())

@@ -1,5 +1,6 @@
 #include "shared/bag/selling.h"
 
+#include "core/callFeature.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -34,7 +35,7 @@ void requestSale(const List<int64_t>& ids) {
 
 bool isInUse(int64_t id) {
   return OlderPieces::isWornByAnybody(id) || OlderPieces::isInSoulLink(id) || ArtifactManager::placeOf(id) ||
-         OlderFashions::isWorn(id);
+         OlderFashions::isWorn(id) || callFeature("DragonGodPanelManager.isWeaponWorn", {id}).truth();
 }
 bool isSellable(const BagItemRecord& stack) {
   auto item = ItemData.Get(stack.m_cfg_id);
