@@ -110,7 +110,7 @@ struct State {
   int64_t seconds = 0;             // that it has played
   int64_t deadFor = 0;             // seconds that the player has been dead
   int64_t due = 0;                 // the job whose hours have begun
-  std::set<int64_t> lostDungeons;  // of jobs: today, since the player started the assistant
+  std::set<int64_t> lostDungeons;  // lost today, and not played again: see hasLost()
   double minute = 0;               // when eachMinute() last ran
   int64_t doing = nothing;
   std::map<int64_t, Retry> retries;              // of jobs that had nothing to do
@@ -305,9 +305,14 @@ void searchNextJob() {
   }
 }
 
+// A task that doesn't get on. Outside cities it has more time, as a fight may take long.
+bool leavesItToPlayer(const HostTaskManager::Task& task) {
+  const auto& map = DungeonManager::map();
+  return map.ai != MapAi::storyMap && giveUpIfStuck(task, map.type == 0 ? 300 : 1800);
+}
 void goOnWithMainTask() {
   const auto task = taskInBetween();
-  if (!task || (inCity() && giveUpIfStuck(*task))) return searchNextJob();
+  if (!task || leavesItToPlayer(*task)) return searchNextJob();
   if (!mustGiveWay()) return playMainTask(*task);
   HostTaskManager::SetAutoTaskFlag(false);
   searchNextJob();
@@ -345,7 +350,7 @@ void chooseMode() {
 }
 
 void finish() {
-  if (const auto task = mainTask(currentRound().lostDungeons); task && !(inCity() && giveUpIfStuck(*task))) {
+  if (const auto task = mainTask(currentRound().lostDungeons); task && !leavesItToPlayer(*task)) {
     playMainTask(*task);
   } else {
     show(idles);

@@ -64,8 +64,8 @@ std::optional<Task> mainTask(const std::set<int64_t>& lostDungeons) {
   return task;
 }
 
-bool giveUpIfStuck(const Task& task) {
-  constexpr double patience = 300, pause = 60;  // seconds
+bool giveUpIfStuck(const Task& task, double patience) {
+  constexpr double pause = 60;  // seconds
   const double now = timer::time();
   if (!isSame(task, tries->latest) || now - tries->asked > pause) {
     tries->latest = task;

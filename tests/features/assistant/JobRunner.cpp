@@ -403,6 +403,41 @@ TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
   EXPECT_EQ(came(), "?1") << "a level is missing";
 }
 
+TEST_F(Hosting, AMainTaskWithoutProgressIsLeftToThePlayerLaterInADungeon) {
+  constexpr int64_t city = 2000000, fourSeas = 2109000, tower = 840001, gate = 101101;
+  generalSetting(AssistantManager::mainTaskFirst).set(true);
+  table("Task", "ID type\n7 0\n");
+  headless::tasks().main = HostTaskManager::Task{7};
+  for (auto [map, isLeft] : {std::pair(city, true), {fourSeas, true}, {tower, false}, {gate, false}}) {
+    arrive(map);
+    startJobs({{901, true}});
+    seconds(400);
+    EXPECT_EQ(!came().empty(), isLeft) << map;
+    stopJobs();
+  }
+}
+
+TEST_F(Hosting, AMainTaskWhoseFightsAreLostAgainAndAgainIsLeftToThePlayer) {
+  constexpr int64_t city = 2000000, tower = 840001;
+  generalSetting(AssistantManager::mainTaskFirst).set(true);
+  table("Task", "ID type\n7 0\n");
+  headless::tasks().main = HostTaskManager::Task{7};
+  startJobs({{901, true}});
+  int64_t fights = 0;
+  for (; fights < 10 && came().empty(); ++fights) {
+    arrive(tower);
+    seconds(90);
+    arrive(city);
+    seconds(5);
+  }
+  EXPECT_EQ(fights, 4);
+  stopJobs();
+  arrive(tower);
+  startJobs({{901, true}});
+  seconds(3600);
+  EXPECT_NE(came(), "") << "no fight takes that long";
+}
+
 TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
   digs.able = AssistantJob::no;
   generalSetting(AssistantManager::startsIdleMode).set(true);
