@@ -1,6 +1,5 @@
 #include "features/couples/keepsakes/KeepsakeManager.h"
 
-#include <array>
 #include <ranges>
 
 #include "config/columns.h"
@@ -39,7 +38,6 @@ struct State {
   std::map<int64_t, msg::Ring> rings;
   Progress progress;
   int64_t soulLevel = 0;
-  std::array<bool, tabs + 1> red = {};
   int64_t autoLevelled = 0;  // the ring that autoLevelling raises
 };
 AccountState<State> state;
@@ -275,20 +273,16 @@ int64_t totalScore() {
 
 // ---- red dots and screens ----
 
-void refreshDots() {
-  state->red = {};
-  for (const auto& row : LoveTokenBaseData.rows())
-    if (row.LabelType >= 1 && row.LabelType <= tabs && !state->red[size_t(row.LabelType)])
-      state->red[size_t(row.LabelType)] = ringIsRed(row);
-  eventHub::emit(changed);
-}
+void refreshDots() { eventHub::emit(changed); }
 static const EventHandler opened{GuideManager::opened, [] {
                                    if (!state->rings.empty()) refreshDots();
                                  }};
 bool anyRingIsRed() { return firstRedTab() > 0; }
 int64_t firstRedTab() {
-  auto found = std::ranges::find(state->red, true);
-  return found == state->red.end() ? 0 : found - state->red.begin();
+  for (int64_t tab = 1; tab <= tabs; ++tab)
+    for (const auto& ring : LoveTokenBaseData.rows())
+      if (ring.LabelType == tab && ringIsRed(ring)) return tab;
+  return 0;
 }
 
 void openScreen(int64_t page, int64_t tab, Callback<> back) {
@@ -302,8 +296,12 @@ void openScreen(int64_t page, int64_t tab, Callback<> back) {
 }
 static int64_t soulExp() {
   int64_t exp = 0;
-  for (const auto& [id, ring] : state->rings)
-    exp = math::sum(exp, LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp);
+  for (const auto& [id, ring] : state->rings) {
+    const double bonus = double(potentialBonus(id, potentialOf(ring)));
+    const double ofWoken = LoveTokenBaseData.Get(id).orEmpty().PoteSoulExp * bonus * 100;
+    const int64_t ofLevel = LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp;
+    exp = math::sum(exp, math::ceil(double(ofLevel) + ofWoken));
+  }
   return exp;
 }
 int64_t soulLevelsReady() {

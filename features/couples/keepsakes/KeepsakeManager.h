@@ -46,7 +46,7 @@ PropertyList attributes();  // what all of the player's rings add
 int64_t totalLevels();
 int64_t totalScore();
 
-void refreshDots();  // finds out anew which rings have a red dot, such as when the bag has changed
+void refreshDots();  // has screens draw them anew, such as when the bag has changed
 bool anyRingIsRed();
 int64_t firstRedTab();  // the first tab with a red dot, or 0
 inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";

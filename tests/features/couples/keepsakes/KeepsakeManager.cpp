@@ -35,10 +35,8 @@ TEST_F(Keepsakes, DotsTellWhatCanBeDone) {
   receive(msg::GS2U_RingList{{dawn()}});
   EXPECT_EQ(firstRedTab(), 0);
   own(903);
-  refreshDots();
   EXPECT_EQ(firstRedTab(), 0);  // one gives 50 experience, and the level needs 60 more
   own(903, 2);
-  refreshDots();
   EXPECT_EQ(firstRedTab(), 1);
 
   own(904);
@@ -54,7 +52,6 @@ TEST_F(Keepsakes, DotsTellWhatCanBeDone) {
   EXPECT_TRUE(sees("KeepSakePanel", "StarPage"));
   receive(msg::GS2U_RingList{{dawn(5, 3)}});
   own(901, 10), own(902, 5);
-  refreshDots();
   EXPECT_FALSE(anyRingIsRed());  // waking attributes isn't open yet
   bool isBack = false;
   openScreen(wokenAttributes, 0, [&] { isBack = true; });
@@ -71,7 +68,6 @@ TEST_F(Keepsakes, ConditionsUnlockRings) {
   receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 6, .m_value = 30, .m_param = 1}}});
   EXPECT_EQ(firstRedTab(), 2);
   own(900, 2);
-  refreshDots();
   EXPECT_EQ(firstRedTab(), 1);
 
   opens({119});
@@ -118,6 +114,21 @@ TEST_F(Keepsakes, StarsTellWhatTheyBring) {
   openScreen(stars);
   tick();
   EXPECT_EQ(column("KeepSakePanel", "StarPage/Attributes", "Gain"), "(+50)");
+}
+
+TEST_F(Keepsakes, WokenAttributesAddToTheSoul) {
+  table("LoveTokenBase", "ID LabelType PoteLvMax PoteValue PoteSoulExp\n7 1 10 [[10,500],[30,1000]] 0.1");
+  table("LoveTokenLv", "ID Level SoulExp\n7 3 60");
+  table("LoveTokenSoul", "ID SoulExp\n0 100\n1 0");
+  table("globalSetupText", "ID Param2\nMount_Beast [[1,1]]");
+  auto ring = dawn();
+  receive(msg::GS2U_RingList{{ring}});
+  EXPECT_EQ(soulLevelsReady(), 0);
+  ring.m_prop = {{.m_index = 1, .m_level = 10}};
+  receive(msg::GS2U_RingList{{ring}});
+  openSoul();
+  EXPECT_EQ(read("WingsSoul", "Sections/0/Lines/0/Value"), "110/100");
+  EXPECT_EQ(soulLevelsReady(), 1);
 }
 
 TEST_F(Keepsakes, TheirSoulRisesBySeveralLevelsAtOnce) {
