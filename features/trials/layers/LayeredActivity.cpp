@@ -53,7 +53,7 @@ LayeredActivity::LayeredActivity(Kind definition)
                      buttons.push_back(
                          {.text = activity.m_teamName,
                           .icon = activity.m_pic_list.empty() ? "" : activity.m_pic_list[0],
-                          .red = hours(activity).state == Hours::open,
+                          .red = canEnter(activity),
                           .press = [this, id] { openScreen(id); }});
                  return buttons;
                }}) {}
@@ -107,6 +107,9 @@ LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& act
   return {activity.m_interval_list.empty() ? Hours::waiting : Hours::over};
 }
 
+bool LayeredActivity::canEnter(const msg::ActivityBaseRecord& activity) const {
+  return hours(activity).state == Hours::open && entriesLeft(activity) > 0;
+}
 int64_t LayeredActivity::entriesLeft(const msg::ActivityBaseRecord& activity) const {
   const int64_t last = kind.enteredAt();
   const bool counts = last && last <= timer::time();

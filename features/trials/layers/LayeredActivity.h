@@ -98,6 +98,7 @@ class LayeredActivity {
   Hours hours(const msg::ActivityBaseRecord& activity) const;
   // The entries that the player has left today, free or bought. It may be below 0.
   int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;
+  bool canEnter(const msg::ActivityBaseRecord& activity) const;  // it is open, and there is an entry left
   void askDrops(const msg::ActivityBaseRecord& activity) const;
   const List<msg::LayeredDrop>& drops() const { return state_->drops; }
   void openDrops();        // opens the screen that lists all drops

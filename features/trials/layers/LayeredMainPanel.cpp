@@ -46,7 +46,7 @@ class MainPanel final : public PanelScript {
         {"AddIntoCountBtn", showsWhile([this] { return !record_.m_ac_play_list[0].m_buy_cost.empty(); }),
          press([this] { activity_->buyEntry(record_.m_id); })},
         {"GetIntoBtn", label("AutoExport805"), press([this] { activity_->enter(record_.m_id); }),
-         redPoint(&MainPanel::isOpen)},
+         redPoint([this] { return activity_->canEnter(record_); })},
         {"recardTitleText", label("AutoExport1793")},
         {"HistoryBtn", press([this] { activity_->openDrops(); })},
         {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
@@ -64,7 +64,6 @@ class MainPanel final : public PanelScript {
     lines.setPosition({.y = below + risen_ * (lines.size().height + 150 - below)});
   }
 
-  bool isOpen() const { return activity_->hours(record_).state == Hours::open; }
   std::string hoursText() const {
     std::string hours;
     for (const auto& [start, end] : record_.m_interval_list) {

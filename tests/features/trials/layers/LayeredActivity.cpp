@@ -151,9 +151,11 @@ TEST_F(SeaOfDemons, EntriesAreCountedWhileThePlayerLooks) {
   sea.openScreen(activityId);
   auto left = [this] { return read(panel, "IntoCountText"); };
   EXPECT_NE(left().find(">2<"), std::string::npos);
+  EXPECT_TRUE(sea.canEnter(*sea.find(activityId)));  // it has a red dot
   entered(2);
   tick(1);
   EXPECT_NE(left().find(">0<"), std::string::npos);
+  EXPECT_FALSE(sea.canEnter(*sea.find(activityId)));
   EXPECT_TRUE(sees(panel, "AddIntoCountBtn"));
   told({{.m_free_num = 2}});
   EXPECT_FALSE(sees(panel, "AddIntoCountBtn")) << "no others can be bought";
