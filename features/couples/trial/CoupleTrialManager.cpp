@@ -6,6 +6,7 @@
 #include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/eventHub.h"
 #include "core/message.h"
 #include "core/textAndNumbers.h"
@@ -101,7 +102,8 @@ const EventHandler nextDay{ServerValueManager::settled, [] {  // a new day bring
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
-  if (!asked<msg::U2GS_getDungeonCoupleInfo>() && !CoupleTrialPanel.isThere()) CoupleTrialPanel.Open({});
+  if (!asked<msg::U2GS_getDungeonCoupleInfo>() && !message::tellsMissed() && !CoupleTrialPanel.isThere())
+    CoupleTrialPanel.Open({});
   eventHub::emit(runsChanged);
 }
 void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) {
