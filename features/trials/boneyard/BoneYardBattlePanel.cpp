@@ -56,8 +56,10 @@ class BattlePanel final : public PanelScript {
     redrawsOn(runChanged);
     on(newBatch, [](const Value& wave) { say("第{0}波怪物开始进攻，建造守卫抵御魔军", wave.whole()); });
     on(DungeonManager::dungeonStateChanged, &BattlePanel::stateChanged);
-    on(SceneReports::battleScreenReady,
-       [this] { countDown(phrase("{0}秒后开始战斗"), map().stateTime - timer::time()); });
+    on(SceneReports::battleScreenReady, [this] {
+      if (isPreparing()) countDown(phrase("{0}秒后开始战斗"), map().stateTime - timer::time());
+      else stateChanged();  // until now the engine may have shown no countdowns
+    });
     on(&BattlePanel::GS2U_MonsterTotalWave);
     on(&BattlePanel::GS2U_dungeons_round_next);
     on(&BattlePanel::GS2U_BoneYardStartImmediacyRet);
@@ -75,6 +77,7 @@ class BattlePanel final : public PanelScript {
   void stateChanged() {
     if (map().state == Map::ended)
       for (int64_t spot = 0; spot <= spots; ++spot) GhostGoManager::ShowUpLevelVfx(spot, false);
+    else if (!isPreparing()) countDownToWave();
     redraw();
   }
 
@@ -89,13 +92,8 @@ class BattlePanel final : public PanelScript {
     if (countDown_) countDown_.destroy();
     countDown_ = {};
   }
-  void GS2U_dungeons_round_next(const msg::GS2U_dungeons_round_next& next) {
-    enum From { now = 1, start };  // m_time counts from this news, or from the start of the fight
-    const double gone = next.m_type == start ? timer::time() - map().stateTime : 0;
-    endCountDown();
-    if (next.m_type == now || next.m_type == start)
-      countDown(phrase("{0}秒后刷新下一波怪物"), next.m_time - gone);
-  }
+  void GS2U_dungeons_round_next(const msg::GS2U_dungeons_round_next&) { countDownToWave(); }
+  void countDownToWave() { countDown(phrase("{0}秒后刷新下一波怪物"), secondsToWave()); }
 
   void askToStart() {
     knowsStart_ = true;

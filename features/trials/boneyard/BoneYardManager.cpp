@@ -3,9 +3,11 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "host/GhostGoManager.h"
 #include "host/Setup.h"
 #include "schema/DungeonManager.h"
@@ -32,6 +34,12 @@ struct State {
 };
 AccountState<State> state;
 MapState<bool> callsBosses;  // callsEveryBoss()
+
+struct NextWave {
+  msg::GS2U_dungeons_round_next news = {};
+  double toldAt = 0;
+};
+MapState<NextWave> nextWave;
 
 }  // namespace
 
@@ -114,7 +122,14 @@ void stepOnto(int64_t spot) {
   if (run() && !towerAt(spot)) BoneYardBuildPanel.Open(spot);
 }
 
-// Bosses
+// Waves and their bosses
+
+double secondsToWave() {
+  enum From { now = 1, start };  // m_time counts from the news, or from the start of the fight
+  const auto& [news, toldAt] = *nextWave;
+  if (news.m_type != now && news.m_type != start) return 0;
+  return news.m_time + (news.m_type == now ? toldAt : DungeonManager::map().stateTime) - timer::time();
+}
 
 int64_t waves() { return std::ssize(TowerDefProData.rows()); }
 Cost bossPrice(int64_t wave) {
@@ -161,6 +176,9 @@ void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& upd
     if (*callsBosses) summonBoss();
     eventHub::emit(newBatch, update.m_batch);
   });
+}
+void GS2U_dungeons_round_next(const msg::GS2U_dungeons_round_next& news) {
+  *nextWave = {news, timer::time() - message::age()};
 }
 void GS2U_BoneYardBaseUpdate_Soul(const msg::GS2U_BoneYardBaseUpdate_Soul& update) {
   changeRun([&](msg::BoneYardRun& run) {
@@ -224,7 +242,8 @@ const Handlers handlers{
     GS2U_buyDungeonFightCountResult, GS2U_DungeonBoneYardInfoRet,   GS2U_BoneYardBaseInfo,
     GS2U_BoneYardBaseUpdate_Batch,   GS2U_BoneYardBaseUpdate_Soul,  GS2U_BoneYardBaseUpdate_Exp,
     GS2U_BoneYardBaseUpdate_Escape,  GS2U_BoneYardBaseUpdate_Tower, GS2U_CreateDefTowerRet,
-    GS2U_BoneYardCallBossRet,        GS2U_BoneYardResult,           GS2U_BoneYardMopUpRet};
+    GS2U_BoneYardCallBossRet,        GS2U_BoneYardResult,           GS2U_BoneYardMopUpRet,
+    GS2U_dungeons_round_next};
 
 }  // namespace
 }  // namespace BoneYardManager

@@ -42,6 +42,8 @@ LookupResult<TowerDefRow> towerRow(int64_t kind, int64_t level = 0);
 bool canGrow(const msg::DefTower& tower);  // it has another level, and the souls are enough for it
 void showIcon(Node icon, int64_t kind);
 
+double secondsToWave();  // 0 or less: the next wave isn't announced, or has come
+
 // The player can pay to call a boss, once in each wave.
 int64_t waves();
 Cost bossPrice(int64_t wave = 1);

@@ -4,6 +4,7 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
+#include "headless/EngineFlaws.h"
 #include "headless/GameStates.h"
 #include "schema/BoneYardManager.h"
 #include "schema/DungeonHubManager.h"
@@ -175,6 +176,22 @@ TEST_F(BoneYard, TheMapShowsAllSpots) {
   press("GhostBattlePanel", "Info/Towers/1");
   tick();
   EXPECT_EQ(read("towerTips", "Name"), "Flames");
+}
+
+TEST_F(BoneYard, TheNextWaveIsCountedDownAlsoIfItWasToldAheadOfTheScreen) {
+  constexpr int64_t fights = 2, fromNow = 1, fromStart = 2;
+  text("{0}秒后刷新下一波怪物", "Wave in {0}");
+  for (auto [from, tip] : {std::pair(fromNow, "Wave in 22"), {fromStart, "Wave in 12"}}) {
+    headless::engineFlaws.mapSeconds = 8;
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapID});
+    receive(msg::GS2U_dungeons_map_state{fights, int64_t(timer::time()) - 10});
+    receive(msg::GS2U_dungeons_round_next{from, 30});
+    tick(8);
+    headless::engineFlaws = {};
+    tick();
+    callFeature("HostInfoToScript.OnBattleUIInited");
+    EXPECT_NE(headless::show().find(tip), std::string::npos) << headless::show();
+  }
 }
 
 TEST_F(BoneYard, EachWaveMayHaveABoss) {
