@@ -47,8 +47,14 @@ MapState<Turns> waitingHere;  // for guides that point at what is on this map
 
 ModuleState<bool> hidesGuides;  // all guides, for testers
 
+int64_t endOf(int64_t step) {
+  const auto guide = GuideData.Get(step);
+  return guide && guide->last_ID ? guide->last_ID : step;
+}
+
+// The server names whole guides. An engine names steps that were followed: the last one ends its guide.
 void GS2U_sendGuideList_netcallback(const msg::GS2U_sendGuideList& list) {
-  state->finished.insert(list.m_guideID_list.begin(), list.m_guideID_list.end());
+  for (const int64_t guide : list.m_guideID_list) state->finished.insert({guide, endOf(guide)});
 }
 void setConquered(const msg::GS2U_MainCopyMapForGuide& news) {
   constexpr int64_t conquered = 2;
@@ -56,10 +62,6 @@ void setConquered(const msg::GS2U_MainCopyMapForGuide& news) {
 }
 bool m_conqState() { return state->conquered; }
 
-int64_t endOf(int64_t step) {
-  const auto guide = GuideData.Get(step);
-  return guide && guide->last_ID ? guide->last_ID : step;
-}
 bool runs(int64_t guideId) {
   return HostGuideManager::OnGuide() && endOf(HostGuideManager::GetGuideId()) == endOf(guideId);
 }

@@ -203,6 +203,7 @@ TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
   EXPECT_EQ(shown(), 0) << "there is a question";
   back();
   EXPECT_EQ(shown(), 901) << "the fair has no button yet";
+  callFeature("GuideManager.CheckFinishTask", {900});  // its first step, of which some engines tell, too
   goTo(4);
   EXPECT_EQ(shown(), 0) << "there is a fight";
   goTo(5);
