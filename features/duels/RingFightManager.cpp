@@ -90,12 +90,15 @@ Ranker standing(bool ofAllServers) {
       .name = me.name,
       .values = {counts ? str(season()->m_score) : ""}};
 }
+void askStanding() {
+  if (gate.isOpen()) send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly);
+}
 const RankingManager::OwnList ofServer{
-    {.page = RankingManager::contests, .list = RankingManager::ofRing, .mine = [] {
+    {.page = RankingManager::contests, .list = RankingManager::ofRing, .ask = askStanding, .mine = [] {
        return standing(false);
      }}};
 const RankingManager::OwnList ofAll{
-    {.page = RankingManager::contests, .list = RankingManager::ofRingAcross, .mine = [] {
+    {.page = RankingManager::contests, .list = RankingManager::ofRingAcross, .ask = askStanding, .mine = [] {
        return standing(true);
      }}};
 

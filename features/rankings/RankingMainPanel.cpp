@@ -57,6 +57,7 @@ class Panel final : public PanelScript {
                 if (!on) return;
                 ranking_ = &ranking;
                 if (ranking.type != notFromServer) askForRanking(ranking.type);
+                ownList().ask();
                 redraw();
               },
           .shows = [this, &ranking] { return ranking.page == page_; },
@@ -76,7 +77,10 @@ class Panel final : public PanelScript {
     return RankingManager::OwnList::of(ranking_->page, ranking_->list);
   }
   List<Ranker> ranked() const {
-    return ownList().places ? ownList().places() : rankedPlayers(ranking_->type);
+    if (ownList().places) return ownList().places();
+    if (!ownList().mine) return rankedPlayers(ranking_->type);
+    const Ranker mine = ownList().mine();
+    return mine.rank ? List{mine} : List<Ranker>();
   }
   Ranker self() const {
     if (ownList().mine) return ownList().mine();

@@ -7,6 +7,7 @@
 #include "features/gods/DragonGodManager.h"
 #include "features/godweapons/GodWeaponManager.h"
 #include "features/holies/HolyManager.h"
+#include "features/rankings/RankingManager.h"
 #include "features/tournament/GodBattlefieldManager/GodBattlefieldManagerPrivate.h"
 #include "features/tournament/GodTournamentManager/GodTournamentManager.h"
 #include "host/Texts.h"
@@ -17,6 +18,7 @@
 #include "shared/dungeons/entryLevel.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/menu/MainMenuEntry.h"
+#include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -100,6 +102,22 @@ const MapRule maps{
      .nextWave =
          [](int64_t cleared) {
            if (!theRun->isOver && cleared > 0) eventHub::emit(waveCleared);
+         }}};
+
+// The server tells the player's best score, but nobody's place.
+const RankingManager::OwnList ranking{
+    {.page = RankingManager::contests,
+     .list = RankingManager::ofGodBattlefield,
+     .ask =
+         [] {
+           if (gate.isOpen()) send(msg::U2GS_DungeonGodInfo{}, quietly);
+         },
+     .mine =
+         [] {
+           const int64_t score = bestRun->m_max_score;
+           return Ranker{
+               .name = PlayerInfo::me().name,
+               .values = {score > 0 ? ScriptCallHost::GetNumberString(score) : ""}};
          }}};
 
 // What the server tells

@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "features/chat/ChatManager/ChatManager.h"
+#include "features/rankings/RankingManager.h"
 #include "headless/Screens.h"
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/GameMessageManager.h"
@@ -420,6 +421,16 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   EXPECT_TRUE(isDone({.m_attainmentDataID = 2, .m_value = 3, .m_value2 = 2}));
   EXPECT_TRUE(isDone({.m_attainmentDataID = 2, .m_value = 4}));
   EXPECT_TRUE(logged("entry 0 of a list of 0")) << "a damaged row costs only itself";
+}
+
+TEST_F(Ring, ItsRankingListsThePlayerOnceTheyHaveAPlace) {
+  RankingManager::openRanking(RankingManager::contests, RankingManager::ofRing);
+  EXPECT_TRUE(sees("RankingMainPanel", "Nobody"));
+  receive(record());
+  tick();
+  EXPECT_EQ(column("RankingMainPanel", "List", "Rank"), "5");
+  press("RankingMainPanel", "Lists/btn_9");
+  EXPECT_TRUE(sees("RankingMainPanel", "Nobody")) << "the ring isn't for all servers yet";
 }
 
 TEST_F(Ring, RewardsHaveBands) {
