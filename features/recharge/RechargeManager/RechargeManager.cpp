@@ -197,7 +197,10 @@ bool pay(const Offer& sold, bool hasAgreed = false) {
     return std::tuple(
         isPending(itemOrFamily), now ? now->discount_price : 0, sold.about ? sold.about() : std::string());
   };
-  CommonNotice::askToConfirm(phrase("Recharge_Pending"), unlessChanged(offer, [sold] { pay(sold, true); }));
+  const bool isSame = valueAt(payments(), product.item).open > 0;
+  CommonNotice::askToConfirm(
+      phrase(isSame ? "Recharge_Pending" : "Recharge_PendingOther"),
+      unlessChanged(offer, [sold] { pay(sold, true); }));
   return false;
 }
 

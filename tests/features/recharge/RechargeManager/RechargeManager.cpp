@@ -226,7 +226,11 @@ TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
     return asked().starts_with("A phone");
   };
   EXPECT_TRUE(buys(small));  // the bank is still checking the payment
+  EXPECT_FALSE(buys(small));
+  EXPECT_TRUE(read("NewConfirm", "Content").starts_with("You have begun to pay for this already"));
+  press("NewConfirm", "Cancel");
   EXPECT_FALSE(buys(large));
+  EXPECT_TRUE(read("NewConfirm", "Content").starts_with("You have begun to pay for another of these offers"));
   receive(msg::GS2U_ActivityOpenList{});
   press("NewConfirm", "OK");
   EXPECT_EQ(asked().find("A phone"), std::string::npos) << "it was switched off meanwhile";
