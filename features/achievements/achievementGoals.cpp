@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "core/EventHandler.h"
 #include "core/ModuleState.h"
 #include "core/eventHub.h"
 #include "core/lookUp.h"
@@ -7,6 +8,7 @@
 #include "features/rankings/BestPlayersManager.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
+#include "shared/start/TimeManager.h"
 
 // How far the player is in each achievement, and what it gives.
 namespace layer::PlayerTitleManager {
@@ -41,6 +43,13 @@ void GS2U_getAchieveRewardsResult(const msg::GS2U_getAchieveRewardsResult& reply
 
 const Handlers handlers{
     GS2U_SendAchievementTarget, GS2U_getAchievementTargetResult, GS2U_getAchieveRewardsResult};
+
+// Whoever has a place in a ranking can claim the reward for it each day.
+void renewDailyClaims() {
+  std::erase_if(state->claimed, [](int64_t id) { return AchievementData.Get(id).orEmpty().Ranking != 0; });
+  eventHub::emit(achievementsChanged);
+}
+const EventHandler newDay{TimeManager::serverDayBegins, renewDailyClaims};
 
 }  // namespace
 

@@ -1,12 +1,17 @@
 #include "features/achievements/PlayerTitleManager.h"
 
+#include "core/eventHub.h"
 #include "core/timer.h"
 #include "features/people/ViewPlayerManager.h"
+#include "headless/GameStates.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/BestPlayersManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ServerValueManager.h"
 #include "shared/guides/GuideTask.h"
+#include "shared/player/ServerValue.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 #include "tests/coverAndDetour.h"
 
@@ -164,6 +169,23 @@ TEST_F(Titles, AnAchievementTellsHowLongWhatItBringsLasts) {
       "ID Type Ranking\n1 [[9,3],[3,4]] 1\n2 [[10,1]] 1\n3 [[15,1]] 0\n4 [[16,1]] 1\n5 [[8,1]] 0\n6 [] 0");
   const char* all[] = {"28 days", "One week", "One week", "One day", "Lasting", "Lasting"};
   for (int64_t id = 1; id <= 6; ++id) EXPECT_EQ(durationNote(id), all[id - 1]) << id;
+}
+
+TEST_F(Titles, AClaimForAPlaceLastsUntilTheServersDayEnds) {
+  table("Achievement", "ID Type Ranking\n1 [[24,2]] 1\n2 [[3,4]] 0");
+  const auto tellDay = [this] {
+    receive(msg::GS2U_VariantDataSetAll{valueOfToday});
+    tick(5);
+    tick();
+  };
+  tellDay();
+  for (int64_t id : {1, 2}) receive(msg::GS2U_getAchieveRewardsResult{.m_achieveID = id});
+  headless::loseConnection();
+  tellDay();
+  EXPECT_TRUE(isClaimed(1)) << "it is the same day";
+  eventHub::emit(TimeManager::serverDayBegins);
+  EXPECT_FALSE(isClaimed(1));
+  EXPECT_TRUE(isClaimed(2));
 }
 
 TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
