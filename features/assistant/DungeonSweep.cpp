@@ -28,8 +28,8 @@ namespace {
 constexpr int64_t bagIsFull = 102;  // the server's error code
 constexpr int64_t allStars = 3;
 
-// The tab of the hub that lists such dungeons; those of the story have none. All secret dungeons share their
-// runs, and so do those of the abyss.
+// The tab of the hub that lists such dungeons; not for `story`, which has none. All secret dungeons share
+// their runs, and so do those of the abyss.
 int64_t tabOf(DungeonKind kind) {
   return kind == elite    ? DungeonHubManager::elite
          : kind == secret ? DungeonHubManager::secret
@@ -376,17 +376,16 @@ void DungeonSweep::takeSweepReply(int64_t error, const Reply& reply, Next next) 
   spends_();
   Gains all = gains(reply);
   for (const ItemCellData& cell : all) addUp(all_, cell);
-  if constexpr (requires { reply.m_demonItemList; })
-    for (const auto& item : reply.m_demonItemList) {
-      if (!item.m_itemID) continue;
-      all.push_back(
-          {.m_itemId = item.m_itemID,
-           .m_itemNum = item.m_itemDBID ? 0 : item.m_num,
-           .m_bind = item.m_bind,
-           .m_score = item.m_itemDBID ? std::optional(item.m_point) : std::nullopt,
-           .m_multiple = item.m_multiple});
-      demons_.push_back(all.back());
-    }
+  for (const auto& item : reply.m_demonItemList) {
+    if (!item.m_itemID) continue;
+    all.push_back(
+        {.m_itemId = item.m_itemID,
+         .m_itemNum = item.m_itemDBID ? 0 : item.m_num,
+         .m_bind = item.m_bind,
+         .m_score = item.m_itemDBID ? std::optional(item.m_point) : std::nullopt,
+         .m_multiple = item.m_multiple});
+    demons_.push_back(all.back());
+  }
   done_.push_back({dungeon_, inOrder(all)});
   went_ = true;
   changed_();
