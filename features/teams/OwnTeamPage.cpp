@@ -237,7 +237,7 @@ void OwnTeamPage::retarget(Target target) {
   });
   crowded_ = {target, true};
   send(
-      msg::U2GS_TeamSet{.m_team_id = team().teamID, .m_set_type = autoJoin, .m_param = 0},
+      msg::U2GS_TeamSet{.m_team_id = team().teamID, .m_set_type = autoJoin, .m_param = 0}, each,
       {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeamPage::makeRoom() {
