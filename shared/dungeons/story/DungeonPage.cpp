@@ -112,7 +112,7 @@ void DungeonPage::challenge() {
 void DungeonPage::sweep() {
   const bool knowsIt =
       isElite() ? EliteDungeonManager::isPassed(id_) : StoryDungeonManager::starsOf(id_) == 3;
-  if (!knowsIt) return say(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21");
+  if (!knowsIt) return say(isElite() ? "FB_SweepOnceWon" : "Chongwu_NewDesc21");
   if (!canRunOrSays()) return;
   const auto ticket = sweepTicket(id_);
   if (!ticket || ticket->enough()) {
