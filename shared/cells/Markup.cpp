@@ -50,7 +50,8 @@ std::string withPlusLevel(std::string_view name, int64_t level) {
 }  // namespace
 
 std::string withColour(std::string_view colour, const Piece& text) {
-  return text.text().empty() ? "" : str("<color=", colour, ">", text.text(), "</color>");
+  if (text.text().empty() || colour.empty()) return std::string(text.text());
+  return str("<color=", colour, ">", text.text(), "</color>");
 }
 
 std::string inColourOf(int64_t quality, std::string_view text, bool blackBackground, bool isEquipment) {

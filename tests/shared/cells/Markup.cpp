@@ -13,6 +13,7 @@ TEST_F(Colours, ColoursFollowQualityAndNeed) {
   const std::pair<std::string, std::string> cases[] = {
       {Markup::inRed(12), "<color=#F00000>12</color>"},
       {Markup::inRed(""), ""},
+      {Markup::withColour("", "a"), "a"},
       {Markup::inColourOf(0, "a", true), "a"},
       {Markup::inColourOf(0, "a"), "<color=#FFFFFF>a</color>"},
       {Markup::inColourOf(9, "a"), "<color=#FF00A8>a</color>"},
