@@ -4,6 +4,7 @@
 #include "core/timer.h"
 #include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
+#include "host/LocalPlayer.h"
 #include "host/Screens.h"
 #include "schema/GuideManager.h"
 #include "schema/TaskManager.h"
@@ -50,5 +51,6 @@ static AccountState<int64_t> taskAtWork;
 [[gnu::weak]] void HostGuideManager::DelayShowGuide(int64_t guideId, double seconds) {
   timer::delay(seconds, [guideId] { ShowGuide(guideId); });
 }
+[[gnu::weak]] int64_t ScriptCallHost::GetGuideId() { return HostGuideManager::GetGuideId(); }
 
 }  // namespace layer

@@ -406,7 +406,6 @@ namespace ScriptCallHost {
 [[gnu::weak]] int64_t GetGuardGuildBuildHP(int64_t) { return 1; }
 [[gnu::weak]] int64_t GetGuardGuildBuildMaxHP(int64_t) { return 1; }
 [[gnu::weak]] void SetAutoHostState(bool) {}
-[[gnu::weak]] int64_t GetGuideId() { return {}; }
 [[gnu::weak]] void CheckCurrencyResultCall(int64_t, int64_t) {}
 [[gnu::weak]] int64_t GetModelId(Node) { return {}; }
 [[gnu::weak]] Node LoadModelFromFile(int64_t) { return {}; }

@@ -5,7 +5,6 @@
 #include "headless/Platform.h"
 #include "host/GameResourceVersion.h"
 #include "host/HostGuideManager.h"
-#include "host/LocalPlayer.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -65,8 +64,6 @@ bool OnGuide() { return ScriptCallHost::UIIsOpenByName(panel); }
 int64_t GetGuideId() { return OnGuide() ? *currentStep : 0; }
 
 }  // namespace HostGuideManager
-
-int64_t ScriptCallHost::GetGuideId() { return HostGuideManager::GetGuideId(); }
 
 bool GameResourceVersion::inReviewTag() { return headless::platform().inReview; }
 
