@@ -32,7 +32,7 @@ struct WayBack;
 
 namespace offering {
 
-std::string textOrNumber(const Value& value);  // a number is written out
+std::string textOrNumber(const Value& value);  // the text, or the digits of a number
 
 template <class T>
 T narrowed(int64_t whole) {
@@ -94,8 +94,9 @@ Function<void(A...)> callback(const Value& function, const Function<void(A...)>*
 template <class T>
 concept AnyCallback = requires(const T* type) { callback(Value(), type); };
 
+// A view in a list or an optional would outlive its text: such functions take a std::string.
 template <class T>
-constexpr bool isKept = !std::is_same_v<T, std::string_view>;  // its text would be gone: take a std::string
+constexpr bool isKept = !std::is_same_v<T, std::string_view>;
 
 template <class T>
 constexpr bool isOptional = false;

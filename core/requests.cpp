@@ -49,7 +49,7 @@ enum Stage {
   forgotten
 };
 // How long each stage lasts at most, in seconds of play: none pass while a map loads, or when the clock is
-// set.
+// set. If the rest were 0.25 s, only 4 of 10 quick taps would count.
 constexpr double secondsIn[] = {10, 10, 2, 0.05, 60, 0};
 
 enum Event { isAnswered, newsHasCome, somethingIsRefused, connectionIsLost, timeIsUp };

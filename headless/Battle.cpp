@@ -30,7 +30,7 @@ void startFight() {
   state->since = timer::time();
   state->ends = state->since + longest;
   state->kills = state->gainExp = 0;
-  for (auto& [player, inspired] : state->inspired) inspired = {};
+  state->inspired.clear();
   state->fighters.clear();
 }
 
@@ -78,9 +78,7 @@ bool BattleManager::isLocalPlayerDead() { return fight().playerIsDead; }
 double BattleManager::localPlayerLife() { return fight().playerIsDead ? 0 : fight().playerLife; }
 bool BattleManager::ForcePushItem() { return fight().forcesPushes; }
 std::optional<BattleManager::Inspired> BattleManager::inspired(int64_t playerId) {
-  auto found = lookUp(fight().inspired, playerId);
-  if (!found) return {};
-  return *found;
+  return valueAt(fight().inspired, playerId);
 }
 int64_t BattleManager::MergeTimes() { return fight().mergeTimes; }
 void BattleManager::SetMergeTimes(int64_t runs) { fight().mergeTimes = runs; }

@@ -27,7 +27,7 @@ constexpr Meaning nodes[] = {
 constexpr std::string_view scenery[] = {
     "Picture", "Model", "Frame", "Line", "Parts", "Bubble", "Numbers", "Shade", "Mask", "Emblem", "Ground", "Checkmark", "Back",
     "Title", "Box", "Badge", "Scrollview", "Special", "Cup", "Dizuo", "Di", "SSR", "Sprite", "Write", "Arrow", "Shine",
-    "VFX", "Glow", "Common glow", "High glow", "Highlight", "Light", "Effect", "Top", "Quality", "Select", "Battle", "Award",
+    "VFX", "Glow", "Common glow", "High glow", "Highlight", "Light", "Effect", "Top", "Quality", "Select", "Battle", "Reward",
     "Career title", "Cloud purchase", "Job", "Add", "On"};
 // clang-format on
 

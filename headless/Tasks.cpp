@@ -13,7 +13,7 @@ namespace headless {
 namespace {
 
 ModuleState<Tasks> state;
-// Task.target_type. Monsters and people are elsewhere, unless the task opens a screen.
+// Task.target_type. For monsters and talks the player walks off, unless the task opens a screen.
 enum Target { monsters, followAGuide = 50, talk = 210 };
 
 }  // namespace

@@ -18,8 +18,8 @@ namespace {
 
 using Record = Character::Record;
 
-// Takes a price, here three times: pay([[1001, 50]], 3). With a third number it takes only that row, with a 0
-// the first row that the player can pay.
+// Takes a price, here three times: pay([[1001, 50]], 3). With a number behind that it takes only this row of
+// the price, with a 0 the first row that the player can pay.
 void pay(Character& who, const RuleArguments& arguments, const Record&) {
   List<Cost> costs = goodsIn(costsFor(who, arguments.at(0)), arguments.number(1, 1));
   if (arguments.size() > 2 && !costs.empty()) {

@@ -11,7 +11,7 @@ namespace {
 using Record = Character::Record;
 
 // The guild's storage: store(0, [61]) leaves pieces there for points, 1 takes them for points, 2 throws them
-// away. Afterwards pieces go that are as low as the guild has set.
+// away. Afterwards the storage is cleared of pieces up to the grade that the guild has set, for points, too.
 void store(Character& who, const RuleArguments& arguments, const Record&) {
   using namespace GuildManager;
   enum { leave, take };

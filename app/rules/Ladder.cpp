@@ -97,7 +97,7 @@ KingPlayer selfOf(const Character& who, const Season& season) {
       .m_season_win_times = season.m_season_win_times};
 }
 
-// With these victories the player is the last of the 32.
+// From this many victories on the player is among the 32, in place of the last.
 constexpr int64_t winsToQualify = 5;
 
 void drawFirstRound(const Character& who, Season& season, const List<KingPlayer>& best) {

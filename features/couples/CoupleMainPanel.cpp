@@ -48,7 +48,7 @@ class HomePage : public Page {
     auto feature = [&](std::string_view name, Gate gate, std::string_view locked, Callback<> open) {
       return Control(str("Top/", name), press([=, this] {
                        if (!isOpenOrSays(gate.functionId, locked)) return;
-                       eventHub::emit(CoupleManager::mainPanelCloses);
+                       eventHub::emit(CoupleManager::closeMainPanel);
                        open();
                      }));
     };
@@ -250,8 +250,8 @@ class MainPanel final : public PanelScript, public VisitListener {
     };
   }
   void enable() override {
-    on(CoupleManager::mainPanelGoesBack, &MainPanel::Back);
-    on(CoupleManager::mainPanelCloses, &MainPanel::Close);
+    on(CoupleManager::leaveMainPanel, &MainPanel::Back);
+    on(CoupleManager::closeMainPanel, &MainPanel::Close);
     for (auto event : {redDotsChanged, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
     choosePage();
     askWeddings();

@@ -115,7 +115,7 @@ void goToPalace(PalacePlace place) {
     enterPalace();
     return;
   }
-  eventHub::emit(mainPanelGoesBack);
+  eventHub::emit(leaveMainPanel);
   if (place < ProposeAMarriage || place > Matchmaker) return;
   constexpr int64_t firstSpot = 26;  // the kind of ProposeAMarriage's spot; the others follow in this order
   const int64_t spot = firstSpot + place - ProposeAMarriage;
@@ -169,8 +169,8 @@ void openScreen(Callback<> back) {
   CoupleMainPanel.Open(std::move(back));
 }
 void leaveScreens() {
-  eventHub::emit(mainPanelCloses);
-  eventHub::emit(ownWeddingCloses);
+  eventHub::emit(closeMainPanel);
+  eventHub::emit(closeOwnWedding);
 }
 Callback<> wayHome() {
   return [back = *backFromHome] { openScreen(back); };

@@ -19,9 +19,10 @@ inline constexpr Gate gate{.functionId = 118};
 // Events
 inline constexpr std::string_view redDotsChanged =
     "Mian_RefreshCoupleRed";  // a red dot of couples may differ now
-inline constexpr std::string_view mainPanelCloses = "CouplingMainPanel_Leave";    // CoupleMainPanel closes
-inline constexpr std::string_view ownWeddingCloses = "MyWedding_Leave";           // OwnWeddingPanel closes
-inline constexpr std::string_view mainPanelGoesBack = "close_CouplingMainPanel";  // CoupleMainPanel goes back
+// These ask CoupleMainPanel to close and to go back, and OwnWeddingPanel to close.
+inline constexpr std::string_view closeMainPanel = "CouplingMainPanel_Leave",
+                                  leaveMainPanel = "close_CouplingMainPanel",
+                                  closeOwnWedding = "MyWedding_Leave";
 inline constexpr std::string_view parted = "CoupleHasParted";  // the player has lost their partner
 
 // The player's own couple. Its m_state is a Bond, and its m_ceremonyType tells what kind of wedding they have

@@ -147,7 +147,7 @@ class Panel final : public PanelScript {
     }));
   }
   void goTo(const Condition& condition) {
-    eventHub::emit(CoupleManager::mainPanelCloses);
+    eventHub::emit(CoupleManager::closeMainPanel);
     Close();
     condition.go();
   }

@@ -166,7 +166,7 @@ class WeddingPanel final : public PanelScript {
     tabs_.addTab({.name = phrase("LOVEMain_DESC162"), .page = &weddings_, .redPoint = invitationsAreRed});
     tabs_.addTab({.name = phrase("姻缘记录"), .page = &history_});
   }
-  void enable() override { on(CoupleManager::ownWeddingCloses, &WeddingPanel::Close); }
+  void enable() override { on(CoupleManager::closeOwnWedding, &WeddingPanel::Close); }
 
   TabStrip tabs_{*this, "Tabs"};
   Weddings weddings_{*this};

@@ -41,7 +41,7 @@ class InvitationsPanel final : public PanelScript {
     row.child("Btn_Open").setText(phrase("打开请柬"));
     row.child("Btn_Open").onPress(whileHere([this, invited] {
       Close();
-      eventHub::emit(CoupleManager::mainPanelCloses);
+      eventHub::emit(CoupleManager::closeMainPanel);
       WeddingManager::openInvitation(invited, [home = wayHome()] {
         home();
         ReceivedInvitationsPanel.Open({});

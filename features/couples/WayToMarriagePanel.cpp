@@ -131,7 +131,7 @@ class GuidePanel : public PanelScript {
     row.child("Btn_Go").setText(phrase("map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([this, go = line.go] {
       Close();
-      eventHub::emit(CoupleManager::mainPanelCloses);
+      eventHub::emit(CoupleManager::closeMainPanel);
       go();
     }));
   }
@@ -207,7 +207,7 @@ class TasksPanel final : public GuidePanel {
       Tips::regBig(
           ItemDisplay::showItem(row.child("Costs"), item, {.size = size}).frame, item,
           {whileHere([this] {
-             eventHub::emit(CoupleManager::mainPanelCloses);
+             eventHub::emit(CoupleManager::closeMainPanel);
              Close();
            }),
            [home = wayHome()] {

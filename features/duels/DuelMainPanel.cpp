@@ -145,6 +145,7 @@ class MainPanel final : public PanelScript, Matching {
     }
     return boxes;
   }
+  // The third box fills the bar, also if there are more.
   static int64_t lastBoxTarget() {
     constexpr int64_t usual = 10, lastBox = 2;
     return tasks().size() > lastBox ? std::max<int64_t>(1, tasks()[lastBox].target) : usual;

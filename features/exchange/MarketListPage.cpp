@@ -306,6 +306,7 @@ MarketListPage::Row MarketListPage::requestRow(const msg::MarketEntry& entry) {
       .button = "Btn_Sell",
       .key = "TradeBase_Desc12",
       .press = [entry] { MarketDeliverPanel.Open(entry); }};
+  // By name, so a namesake's request is marked as well. Only one's own, below, can be taken back.
   if (entry.m_playerName == PlayerInfo::me().name) row.texts["Own"] = phrase("TradeBase_Desc7");
   if (entry.m_isSelf) {
     row.button = "Btn_Cancel";

@@ -14,7 +14,7 @@ inline constexpr int64_t functionId = 159;
 
 void openScreen();               // shows how it goes; starts it if it isn't on
 void startAtOnce(bool travels);  // without a question; `travels`: first goes to a main city if need be
-void resumeInCity();             // the player has come to a city: if they travelled for this, it starts
+void resumeInCity();             // on each new map: starts it if the player came to the city for it
 void stop();
 bool isRunning();
 bool canRunHere();  // the player is in a main city

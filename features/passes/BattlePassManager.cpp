@@ -269,6 +269,7 @@ const EventHandler paid{RechargeManager::passPaid, askForProgress};
 
 // ---- ways here ----
 
+// At the last level the daily reward lights no dot, though it can still be taken.
 bool isRed() { return (dailyRewardWaits() && progress().m_battle_lv < lastLevel()) || levelRewardWaits(); }
 const MainMenuEntry entry{
     {.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed, .textKey = "YYHD_bp21"}};

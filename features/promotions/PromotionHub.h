@@ -6,7 +6,7 @@
 namespace layer {
 
 // An entry of the hub: an activity, a ranking or a wheel. All entries of a group share a button in the main
-// menu, which has the name and icon of the entry with the highest id.
+// menu. Its name and its icon are those of the entry with the highest id that has one.
 struct PromotionHubEntry {
   int64_t id = 0, group = 0;
   std::string title = {}, groupName = {}, icon = {};

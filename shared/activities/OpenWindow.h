@@ -55,6 +55,7 @@ class OpenWindow : public Registered<OpenWindow> {
 };
 
 // The hours that run at this second of the day, their first and last second included, or else the next ones.
+// isOpen() ends one second earlier.
 std::optional<OpenWindow::Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours);
 
 }  // namespace layer

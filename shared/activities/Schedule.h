@@ -20,7 +20,8 @@ struct NextDay {
 };
 std::optional<NextDay> nextDayOf(int64_t activityId);  // the next day on which it runs, from tomorrow on
 
-int64_t secondsToGo(int64_t activityId);  // seconds until it opens; 0: it is open, 1: no next day is known
+// Seconds until it opens; 0: it is open or has no hours, 1: no next day is known.
+int64_t secondsToGo(int64_t activityId);
 bool isOpenNow(int64_t activityId);
 bool showsInWeek(int64_t activityId);  // whether the week's calendar lists it for this player
 // The days and hours as the player reads them. `withEnds`: also when each window ends.

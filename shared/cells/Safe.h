@@ -3,7 +3,8 @@
 
 namespace layer::Markup {
 
-// Takes the markup out of a line that another player has written. Players' names arrive without any.
+// A line that another player has written, with no markup left but colours. Names have been through this
+// already.
 inline std::string safe(std::string_view text) { return safeText(text); }
 
 }  // namespace layer::Markup

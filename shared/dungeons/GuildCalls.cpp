@@ -62,8 +62,9 @@ void openGuildCall() {
   send(msg::U2GS_getPlayerConveneTime{.m_type = state->callKind});
 }
 
-// The first call of a day is free. From the shortest to the longest pause between two calls the price falls
-// in a line; who calls again within the usual pause pays for each earlier call on top.
+// The first call of a day is free; that day is the device's, not the server's. From the shortest to the
+// longest pause between two calls the price falls in a line; who calls again within the usual pause pays for
+// each earlier call on top.
 CallPrice callPrice(int64_t lastCallTime, int64_t times) {
   const double now = timer::time();
   if (!lastCallTime || !timer::isSameDate(double(lastCallTime), now)) return {.isFree = true};

@@ -152,6 +152,7 @@ PropertyList DressCollection::attributes() const {
   PropertyList sum, raised;
   for (const auto& [id, item] : state().items) sum.add(attributes(item));
   const DressAlbumRow& album = kind.albums.Get(state_->level).orEmpty();
+  // Not math::share, which makes 253 of 220 and 15 %: players have 252.
   for (auto [id, value] : sum) raised.set(id, value * (1 + double(album.AttrIncrease) / 10000));
   raised.addRows(album.Attribute);
   return raised;

@@ -128,7 +128,8 @@ void showRedBox(
 // Asks whether diamonds may make up for the bound diamonds that are short (extraCost). Runs `sure` at once if
 // the player has ticked today that they want no more of these questions; it hears whether they have.
 void askToUseDiamonds(int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure);
-// For purchases that cost diamonds. At present it asks nothing, and runs `sure` at once.
+// Shops and quick purchases that cost diamonds pass through this, so a question could stand here. It runs
+// `sure` at once, as the player has read the price.
 void confirmDiamonds(int64_t amount, Callback<> sure, Callback<> leave = {}, Callback<> back = {});
 
 void listenToServer();

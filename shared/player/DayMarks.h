@@ -9,7 +9,7 @@ bool isNewDayFor(std::string_view mark);
 void markToday(std::string_view mark);
 void unmarkToday(std::string_view mark);
 
-// The same for marks that devices store as the day of the month.
+// The same for marks that devices store as the day of the month: they hold on that day of each month.
 bool isNewDayOfMonth(std::string_view mark);
 void markDayOfMonth(std::string_view mark);
 

@@ -75,7 +75,7 @@ constexpr std::string_view registrations[] = {
 };
 // clang-format on
 
-// Some features stay bound after a logout, so this list is shorter than the one above.
+// Some features stay bound after a logout, so this list is shorter than the one above. It has another order.
 // clang-format off
 constexpr std::string_view removals[] = {
     "ItemBagBaseClass.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg", "GuildBonfire.unreg",

@@ -258,6 +258,7 @@ bool isEasy(const msg::Contender& rival) {
 }
 
 void challenge(const msg::ArenaRival& rival) {
+  // Below 0, after a VIP level has run out, the server decides.
   if (challengesLeft() == 0) return say("挑战次数不足");
   auto whoStandsThere = [rank = rival.m_rankNumber] {
     const auto now = lookUp(info().orEmpty().m_playerList, rank, &msg::ArenaRival::m_rankNumber);
@@ -281,7 +282,8 @@ void sweep(const WayBack& around) {
   if (const int64_t vip = DungeonHubManager::limitOfSweeps(sweepLimit).works; PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
   const int64_t left = challengesLeft(), forSale = challengesForSale();
-  PriceLadder::Costs costs;  // every bought challenge costs as much as the next one
+  // It is meant that all cost as much as the next one. Bought without a sweep, each costs its own step.
+  PriceLadder::Costs costs;
   if (forSale)
     for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
       if (price > 0) costs[item] = math::product(price, forSale);

@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
   void awake() override { on(closed, &Panel::Back); }
   void enable() override {
     redrawsOn(changed);
-    // Their number changes at midnight.
+    // After midnight there are new ones, but only the answer to this tells.
     if (!fightsLeft() && !isGuest()) send(msg::U2GS_GetCoupleFightInfo{}, quietly);
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {

@@ -283,7 +283,7 @@ void countForMonth(const BegunPayment& paid) {
   const bool isNewMonth = month.monthRecharge < paid.monthBefore;
   const int64_t grown = month.monthRecharge - (isNewMonth ? 0 : paid.monthBefore);
   if (grown < paid.money) AntiAddictionManager::countPayment(paid.money);
-  // The other payments haven't made the sum grow by this one.
+  // From now on the sum holds this payment, so the others mustn't take it for theirs.
   for (auto& [item, other] : payments())
     other.monthBefore = std::min(math::sum(other.monthBefore, paid.money), month.monthRecharge);
 }

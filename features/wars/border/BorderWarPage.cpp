@@ -93,7 +93,7 @@ List<std::string> schedule() {
 // Whether the bosses had come when the server made its last list of those that are alive. Only then has a
 // boss fallen that isn't on the list.
 bool haveBossesCome() {
-  constexpr int64_t comeAfter = 600;
+  constexpr int64_t comeAfter = 600;  // not guardDelay(): here it is ten minutes, whatever the table says
   const auto battle = turnAt(timer::timeOfDay(), hours(battles));
   if (!battle || !season().holds(timer::time())) return false;
   return double(battle->toStart + comeAfter) <= warToldAt() - timer::time();

@@ -84,8 +84,8 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
   eventHub::emit(changed);
 }
 
-// These answers only say yes or no. What has changed is in the list for which the server is asked then; only
-// bought points are usually added here.
+// These answers only say yes or no. What was claimed or bought is noted here at once, and then the server is
+// asked for its list, except where bought points could be added here.
 void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply) {
   const auto claim = asked<msg::U2GS_border_war_bp_award>();
   if (!refused(reply.m_err_code)) {

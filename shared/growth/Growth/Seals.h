@@ -100,7 +100,7 @@ class SoulsOrRunes {
   void openGrowthIf(bool isOpen, int64_t page, Callback<> back) const;
   void openResolve() const;
   bool resolvesItself() const;
-  bool resolvePoor() const;  // resolves the poorest seals; false: there are none, or isToldOrAsks() is false
+  bool resolvePoor() const;  // resolves the poorest seals; false: there are none, or none are told yet
 
   static constexpr std::string_view changed = "CheckRuneRedPoint";
 

@@ -95,6 +95,7 @@ PropertyList Spirit::attributes(int64_t level) const {
     }
   }
   PropertyList raised;
+  // Not math::share, which makes 253 of 220 and 15 %: players have 252.
   for (auto [id, value] : all) raised.set(id, value * factor + flat[id]);
   return raised;
 }

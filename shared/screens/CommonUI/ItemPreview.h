@@ -17,7 +17,7 @@ inline constexpr int64_t Hero = 1, Mount = 2, Wing = 3, Pet = 4, Holy = 5, MainD
                          GodWeapon = 13;
 }
 int64_t whatItemStandsFor(int64_t itemId);  // 0: none of these
-int64_t subjectOfItem(int64_t itemId);      // the id of what it stands for, such as the mount; 0: none
+int64_t subjectOfItem(int64_t itemId);      // the id of that mount, pet ...; means nothing for other items
 
 // Shows the model of what the item stands for, in the panel that screens share or on a screen itself. Both
 // fill in `show.what`.

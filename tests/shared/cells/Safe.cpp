@@ -22,7 +22,7 @@ TEST(Safe, OfWhatPlayersWriteOnlyColoursAreTags) {
   for (const auto& [written, shown] : cases) EXPECT_EQ(Markup::safe(written), shown);
 }
 
-TEST_F(Game, NamesArriveWithoutMarkup) {
+TEST_F(Game, NamesArriveWithColoursAtMost) {
   std::string name, guild;
   auto heard = message::subscribe<msg::GS2U_FriendsInfo>([&](const msg::GS2U_FriendsInfo& news) {
     name = news.m_friendList[1].m_playerName;

@@ -426,7 +426,7 @@ TEST_F(Arena, EachRankHasItsReward) {
   for (Node cell : headless::findScreen("ArenaRewardPanel").child("Rewards/Items").children())
     items.push_back(headless::widget(cell.child("Image2")).itemIcon);
   EXPECT_EQ(items, (List<int64_t>{1004, 1300})) << "currencies";
-  EXPECT_EQ(read("ArenaRewardPanel", "Time"), "Every day at 21:00 each rank is awarded.");
+  EXPECT_EQ(read("ArenaRewardPanel", "Time"), "Every day at 21:00 each rank is rewarded.");
 }
 
 }  // namespace

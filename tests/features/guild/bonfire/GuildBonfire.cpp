@@ -67,7 +67,7 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   EXPECT_EQ(asked(), "GuildSceneLoadSetInfo 6:3+1|RefreshBBQModel Prefabs/Item/shaokao_zhu|")
       << "the scene is a new one";
   sent<msg::U2GS_Guild_Camp_SeatRecord_request>();
-  EXPECT_GT(expRateAndShowsRoast().percent, 0) << "it may be another day";
+  EXPECT_GT(expRateAndShowsRoast().percent, 0) << "how long they have sat today isn't known again yet";
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 0}}});
   EXPECT_FALSE(isSeated()) << "the server has made them rise";
 }

@@ -68,7 +68,7 @@ TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
   at(44 * hour + 5);
   EXPECT_EQ(strip(), "") << "not on a Tuesday";
   at(68 * hour);
-  EXPECT_EQ(strip(), "soon 1:59") << "each day anew";
+  EXPECT_EQ(strip(), "soon 1:59") << "on Wednesday again";
 }
 
 TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
