@@ -11,6 +11,7 @@
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "headless/Captions.h"
 #include "headless/Networker.h"
+#include "headless/SceneObjects.h"
 #include "host/BattleManager.h"
 #include "host/Buffs.h"
 #include "schema/DungeonManager.h"
@@ -177,7 +178,6 @@ void StandInServers::send(const Record& record) {
       record.id == map.id && decode(record.bytes, map) && !map.m_result) {
     fightSince_ = isFight(mapAiOf(map.m_mapDataID)) ? Clock::Now() : 0;
     closesAt_ = closingTime(map.m_mapDataID);
-    if (mapAiOf(map.m_mapDataID) != MapAi::mainCity) player().idlesAgain = false;
   }
   if (heldLogin_) heldLogin_->push_back(record);
   else gameServer_.client.send(record.id, record.bytes);
@@ -490,6 +490,7 @@ bool StandInServers::serve(Server& server) {
       player_ = chosen.m_playerID;
     serverMemory_.latestFields["characters"] = characters(*request);
     serverMemory_.latestFields["named so"] = str(int64_t{isNameTaken(*request)});
+    if (headless::hasLeftPlace() && player_) player().idlesAgain = false;
     beforeAnswer();
     const bool isLogin = type->id == msg::U2GS_SelPlayerEnterGame::id;
     if (isLogin) {
