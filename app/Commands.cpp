@@ -518,8 +518,11 @@ void Commands::passQuickly(double seconds) {
   const bool isForFight = servers_.isPlayerFighting() && seconds <= mostForFight;
   const double until = Clock::Now() + seconds;
   exchange();                           // brings what was asked before
+  constexpr int aTry = 5;               // in longer frames the assistant gives up what it has just begun
   for (int second = 0; seconds > 0;) {  // the last minutes pass in smaller steps
-    const int most = !isByHand() ? 1 : seconds > mostForFight ? aMonster : 2;
+    const int quickest = AssistantManager::assistantIsPlaying() ? aTry : aMonster;
+    const int longest = !isByHand() ? 1 : seconds > mostForFight ? quickest : 2;
+    const int most = longest - second % longest;  // so that each tenth second ends a frame
     second += most;
     const auto before = net::traffic();
     const double step = std::min<double>(seconds, most);

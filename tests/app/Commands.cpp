@@ -1695,8 +1695,11 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
       {"level 60", "server sends gain([[1000, 300]])", "press GuidePanel/Btn_Next", "press Guild",
        "press Found a guild", "type Owlets into Name", "press Found it", "back", "press Pet dungeon",
        "press Challenge", "win", "press Leave", "back", "press Assistant", "press I see", "press Hire",
-       "press Jobs", "press Start", "wait until 18:00"});
-  const std::string text = told();
+       "press Jobs", "press Start", "wait 605"});
+  std::string text = told();
+  EXPECT_NE(text.find("5 bounties today!"), text.npos) << "an odd number of seconds is as good as others";
+  run({"wait until 18:00"});
+  text += told();
   size_t from = 0;
   for (const char* next :
        {"begins: Bounties", "10 bounties today!", "through with: Bounties", "begins: Guild tasks",
