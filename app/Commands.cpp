@@ -390,6 +390,9 @@ void Commands::goOn() {
   constexpr double aMoment = 1;  // some notices come a little later, but belong to what the player did
   passTime(aMoment);
   // Waits until nobody speaks any more.
+  constexpr double loveTaskCelebrated = 13;  // then the player is led to the next one
+  if (ScriptCallHost::UIIsOpenByName(LoveTaskManager::LoveTaskCelebrationPanel.name))
+    passTime(loveTaskCelebrated);
   for (int left = 10; headless::isSpeaking() && left > 0; --left) passTime(aMoment);
   const bool waits = net::isWaiting();
   if (exchange() && waits) settle();  // the answer, such as a map, is there before they go on
