@@ -1,6 +1,7 @@
 #include "app/BattleValueParts.h"
 
 #include "app/StandInServers.h"
+#include "core/str.h"
 #include "core/textAndNumbers.h"
 #include "features/achievements/PlayerTitleManager.h"
 #include "features/astrolabes/AstrolabeManager.h"
@@ -32,6 +33,7 @@
 #include "schema/HolyVeinsManager.h"
 #include "schema/MountGrowthManager.h"
 #include "schema/PetManager.h"
+#include "schema/PlayerTitleManager.h"
 #include "schema/SeatManager.h"
 #include "schema/SkillManager.h"
 #include "schema/WingManager.h"
@@ -260,6 +262,12 @@ int64_t others(StandInServers& servers) {
   return all;
 }
 
+int64_t achievements(StandInServers& servers) {
+  return sumOf(AchievementData.rows(), [&](const auto& row) {
+    return servers.hasDone(str("people feat ", row.ID)) ? valueOfRows(row.Attribute) : 0;
+  });
+}
+
 // What each system adds, and its number for PlayerInfo::battleValueFrom; 0: nobody asks for it.
 const struct Part {
   int64_t (*adds)();
@@ -336,7 +344,8 @@ const struct Part {
 
 BattleValueParts battleValueOfPlayer(StandInServers& servers, int64_t feats) {
   BattleValueParts worth{
-      .all = valuePerLevel * PlayerInfo::me().level + valuePerStep * (others(servers) + feats)};
+      .all = valuePerLevel * PlayerInfo::me().level + valuePerStep * (others(servers) + feats) +
+             achievements(servers)};
   for (const Part& part : parts) {
     const int64_t adds = part.adds();
     worth.all += adds;

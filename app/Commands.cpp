@@ -13,6 +13,7 @@
 #include "app/Terminal.h"
 #include "core/str.h"
 #include "core/timeText.h"
+#include "features/couples/wedding/LoveTaskManager.h"
 #include "features/login/AntiAddictionManager.h"
 #include "headless/Captions.h"
 #include "headless/Clock.h"
@@ -384,15 +385,15 @@ void Commands::goOn() {
   if (ScriptCallHost::UIIsOpenByName(CommonNotice::GotItemsPanel.name)) passTime(secondsToReadGains);
   constexpr double wheelTurns = 4;  // then it shows the prize
   if (servers_.takeIfSent("U2GS_rouletteDraw()")) passTime(wheelTurns);
-  constexpr int rounds = 5;  // each round may lead to something new
+  constexpr int rounds = 20;  // each round may lead to something new
   for (int round = 0; round < rounds && playerProgress_.goOn(); ++round) settle();
   if (servers_.refuse()) settle();
   constexpr double aMoment = 1;  // some notices come a little later, but belong to what the player did
   passTime(aMoment);
-  // Waits until nobody speaks any more.
   constexpr double loveTaskCelebrated = 13;  // then the player is led to the next one
   if (ScriptCallHost::UIIsOpenByName(LoveTaskManager::LoveTaskCelebrationPanel.name))
     passTime(loveTaskCelebrated);
+  // Waits until nobody speaks any more.
   for (int left = 10; headless::isSpeaking() && left > 0; --left) passTime(aMoment);
   const bool waits = net::isWaiting();
   if (exchange() && waits) settle();  // the answer, such as a map, is there before they go on
@@ -517,11 +518,11 @@ void Commands::wait(std::string_view time) {
 // Lets a long time pass in frames of a second or more.
 void Commands::passQuickly(double seconds) {
   constexpr int aMonster = 10, aMinute = 60;
+  constexpr int aTry = 5;               // in longer frames the assistant gives up what it has just begun
   constexpr double mostForFight = 600;  // whoever waits longer doesn't wait for the fight to end
   const bool isForFight = servers_.isPlayerFighting() && seconds <= mostForFight;
   const double until = Clock::Now() + seconds;
   exchange();                           // brings what was asked before
-  constexpr int aTry = 5;               // in longer frames the assistant gives up what it has just begun
   for (int second = 0; seconds > 0;) {  // the last minutes pass in smaller steps
     const int quickest = AssistantManager::assistantIsPlaying() ? aTry : aMonster;
     const int longest = !isByHand() ? 1 : seconds > mostForFight ? quickest : 2;

@@ -60,7 +60,7 @@ bool PlayerProgress::serveFirstDays() {
 void PlayerProgress::countMissed() {
   // Ids of rows in Recovery; for dungeons also their maps.
   constexpr int64_t guildErrands = 11;
-  constexpr std::pair<int64_t, int64_t> dungeons[] = {{12, 401101}, {13, 102101}};
+  constexpr std::pair<int64_t, int64_t> dungeons[] = {{12, 101101}, {13, 102101}};
   CharacterProgress& mine = progressByPlayer_[player_];
   const auto& won = servers_.victories();
   const auto today =

@@ -34,6 +34,7 @@ class StandInServers {
   News latest() {  // the latest record of that kind that the player was sent
     return player().latest<News>();
   }
+  bool hasDone(std::string_view deed) { return player().hasDone(deed); }
   void welcomeBack();  // after a lost connection: sends the player back to their map
   bool isPlayerFighting() const { return fightSince_ > 0; }
   double fightSince() const { return fightSince_; }

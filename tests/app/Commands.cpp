@@ -1472,7 +1472,7 @@ TEST_F(Program, WhatADayHasLeftUndoneCanBeBoughtBackOnce) {
   game.handOver();
   for (const char* line :
        {"level 60", "press GuidePanel/Btn_Next", "server sends gain([[1001, 900]])", "wait 50400",
-        "press Daily", "press Missed", "press For coins", "expect text The old fort", "press Take",
+        "press Daily", "press Missed", "press For coins", "expect text The harbour gate", "press Take",
         "press ResourcesBuyPanel/Btn_Get", "expect text Coins \"1200\"",
         "expect text You have missed nothing."})
     game.run(line);
@@ -1799,9 +1799,9 @@ TEST_F(Program, AWordMeansWhatThePlayerLooksAt) {
   game.handOver();
   game.traces = false;
   run(
-      {"level 60", "server sends gain([[30011, 10], [1100043, 2]])", "press GuidePanel/Btn_Next", "wait 3",
-       "bag", "winged shoes"});
-  EXPECT_EQ(failureOf("use"), "\"Use\" is for Fox tail, not for Winged shoes: go back first");
+      {"level 60", "server sends gain([[30011, 10], [1100088, 2]])", "press GuidePanel/Btn_Next", "wait 3",
+       "bag", "sheaf of wheat"});
+  EXPECT_EQ(failureOf("use"), "\"Use\" is for Fox tail, not for Sheaf of wheat: go back first");
   run({"back", "use", "expect text [Summon]", "back"});
   run({"all tasks", "go", "wait 1"});
   told();
