@@ -161,7 +161,7 @@ void Commands::recognizeMenus() {
   if (!PlayerInfo::me().id) hidden_.clear();  // the player has left the game
 }
 
-static std::map<int64_t, int64_t> allItems() {
+std::map<int64_t, int64_t> commandOutput::allItems() {
   constexpr int64_t bags = 100;
   std::map<int64_t, int64_t> counts;
   for (int64_t bag = 0; bag < bags; ++bag)

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -11,5 +13,6 @@ bool isAsking();                        // the topmost screen is a short questio
 bool hidesMenu();
 std::string harmless(std::string text);  // without characters that could control the terminal
 std::string inOneLine(std::string_view text);
+std::map<int64_t, int64_t> allItems();  // how many the player has of each item and currency
 
 }  // namespace layer::commandOutput

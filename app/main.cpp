@@ -4,6 +4,7 @@
 #include "app/Commands.h"
 #include "app/PlayFile.h"
 #include "app/PlayTranscripts.h"
+#include "app/PlayerCases.h"
 #include "app/Terminal.h"
 #include "core/str.h"
 
@@ -72,6 +73,8 @@ static int run(const std::vector<std::string>& names) {
     const std::vector<std::string> plays(names.begin() + 1, names.end());
     return names[0] == "--keep" ? !PlayTranscripts::keep(plays) : !PlayTranscripts::check(plays);
   }
+  if (names.size() > 1 && names[0] == "--cases")
+    return !playerCases::check(names[1], names.size() > 2 ? names[2] : "");
   if (!names.empty() && names[0] == "--prefabs") {
     std::cout << PlayTranscripts::prefabs();
     return 0;
