@@ -215,6 +215,9 @@ TEST_F(BoneYard, WhatComesNextIsCountedDownWheneverItIsTold) {
   receive(msg::GS2U_dungeons_round_next{fromNow, 30});
   receive(msg::GS2U_BoneYardStartImmediacyRet{});
   EXPECT_TRUE(shows("Wave in 30")) << "the news came ahead of the answer";
+  headless::loseConnection();
+  enter();
+  EXPECT_TRUE(shows("Wave in 30")) << "the fight goes on";
   state(ended, 10);
   EXPECT_FALSE(shows("Wave in")) << "no wave comes any more";
 }
