@@ -111,7 +111,7 @@ void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& all) {
   auto& maps = account->maps.m_mapInfoList;
   erase_if(maps, [](const auto& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
   std::ranges::sort(maps, {}, [](const auto& map) { return map.m_mapDataID; });
-  if (!asked<msg::U2GS_BattlefieldPanelInfo>() && !message::tellsMissed()) showMaps();
+  if (message::comesUnasked<msg::U2GS_BattlefieldPanelInfo>()) showMaps();
   emitChanged();
 }
 
