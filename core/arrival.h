@@ -12,7 +12,7 @@ bool tellsMissed();
 // open a screen by itself.
 template <class Request>
 bool comesUnasked() {
-  return !asked<Request>() && !tellsMissed();
+  return !layer::asked<Request>() && !tellsMissed();
 }
 
 void handleKeptArrivals();  // handles all records that wait for the map, at once
