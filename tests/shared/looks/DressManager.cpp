@@ -29,7 +29,7 @@ struct Dressing : InGame {
     table(
         "PHeadAlbum",
         "ID Star AttrIncrease Attribute\n0 0 0 []\n1 100 0 []\n2 200 2000 [[2,10]]\n3 500 3000 []\n");
-    table("PHeadItemExp", "Index ID Type ItemExp\n1 601 1 30\n");
+    table("PHeadItemExp", "ID Type ItemExp\n601 1 30\n");
     table("PHeadFrame", "ID Icon\n1 Plain\n");
   }
   static std::string shown() {
