@@ -168,4 +168,12 @@ TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   press("DressPanel", "Btn_Quit");
 }
 
+TEST_F(Dressing, TheServersListsOfHeadsAreThereByName) {
+  receive(msg::GS2U_PlayerHeadList{{4, 5}, {6}});
+  EXPECT_EQ(callFeature("FateManager.headIDList").list().size(), 2);
+  EXPECT_EQ(callFeature("FateManager.headIDList2").list()[0], 6);
+  callByPath("FBManager.SwitchAccount");
+  EXPECT_TRUE(callFeature("FateManager.headIDList").list().empty()) << "they were another player's";
+}
+
 }  // namespace
