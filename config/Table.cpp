@@ -99,6 +99,7 @@ void readKey(std::string_view index, std::span<const Field> parts, char* row) {
     readValue(index.substr(0, end), part, row + part.offset);
     index.remove_prefix(std::min(end + 1, index.size()));
   }
+  if (!index.empty()) fail("the Index has more parts than the key");
 }
 
 }  // namespace
@@ -176,10 +177,13 @@ void AnyTable::read() {
     }
     if (!unread.empty())
       printWarning(str("config table ", shape_.name, " has columns that nobody reads: ", unread));
-    const auto missing =
-        std::ranges::find_if(keyParts, [&](auto& part) { return !contains(columns, &part); });
+    // A key's columns stand ahead of its Index. Behind it another column may have such a name.
+    const std::span ofKey(columns.data(), indexAt && shape_.find("Index") ? *indexAt : columns.size());
+    const auto missing = std::ranges::find_if(keyParts, [&](auto& part) { return !contains(ofKey, &part); });
     if (missing == keyParts.end()) indexAt.reset();
     else if (!indexAt) fail(str("its key needs the column ", missing->name));
+    else
+      for (const Field& part : keyParts) std::ranges::replace(columns, &part, nullptr);
   });
   if (!hasColumns) return;
   const int64_t lines = sheet.linesLeft();
