@@ -182,6 +182,7 @@ int64_t neededGear(const AnswerContext& context);
 constexpr std::pair<std::string_view, int64_t (*)(const AnswerContext&)> numbersByName[] = {
     {"id", [](const AnswerContext& context) { return info(context).m_id; }},
     {"career", [](const AnswerContext& context) { return info(context).m_career; }},
+    {"sex", [](const AnswerContext& context) { return info(context).m_sex; }},
     {"level", [](const AnswerContext& context) { return info(context).m_level; }},
     {"energy", [](const AnswerContext& context) { return info(context).m_energy; }},
     {"flight", [](const AnswerContext& context) { return info(context).m_fwinglevel; }},

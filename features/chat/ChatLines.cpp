@@ -36,7 +36,13 @@ std::string speakerText(const ChatRecord& line) {
 }
 
 std::string textOf(const ChatRecord& line) {
-  std::string text = isOfGame(line) ? line.m_content : safe(line.m_content);
+  std::string text = line.m_content;
+  if (!isOfGame(line)) {
+    // A call for members of a team has two lines, and its link stands directly behind them.
+    std::ranges::replace(text, '\n', ' ');
+    if (size_t at = text.find("[~0]"); at != text.npos && at) text.insert(at, " ");
+    text = safe(text);
+  }
   const std::string link = safe(linkText(line));  // the "<" of a place's name would be taken for markup
   for (std::string_view tag : {"[#0]", "[%0]", "[~0]", "[!0]"})
     if (size_t at = text.find(tag); at != text.npos && !line.m_p1_list.empty())

@@ -970,6 +970,16 @@ TEST_F(Program, WhoeverIsTalkedToReadsHowToGetBackToTheMenu) {
   run({"back", "bag", "expect text Normal bag"});
 }
 
+TEST_F(Program, WhoeverGoesOnFromAPlayCanDateTomAndFightBesideHim) {
+  game.run("play arena");  // doesn't tell that Mira is a woman
+  game.handOver();
+  run(
+      {"server sends each([({as tom})], {befriends}) GS2U_RequestEnterMapResult(m_mapDataID 2000002)",
+       "host calls UITriggerManager.showInMainMenu 25", "what is here", "i want to ask", "expect text Tom",
+       "server sends GS2U_WeddingInfo(m_state 2, m_otherPlayerID 1002)", "wait until 20:05", "couples' duel",
+       "call the partner", "wait 4", "ready", "expect text Not yet"});
+}
+
 // Each line does what a screen promises, such as a purchase for one day, and checks what comes of it.
 struct Promise : Program, testing::WithParamInterface<std::string_view> {};
 TEST_P(Promise, IsKeptByTheServers) {
@@ -990,8 +1000,17 @@ INSTANTIATE_TEST_SUITE_P(
         "expect text It isn't open now.",
         "server sends GS2U_WeddingInfo(); wait until 20:05; couples' duel; ready; "
         "expect text Only couples fight here.",
-        "wait until 20:05; couples' duel; ready; expect text [Not yet]; wait 12; win; couples' duel; "
+        "wait until 20:05; couples' duel; ready; expect text Your partner isn't here yet.; call the partner; "
+        "wait 4; ready; expect text [Not yet]; wait 12; win; couples' duel; "
         "press Ranking; back; press Ranking; expect text \"Mira\"  Points \"20\"",
+        "server sends GS2U_RequestEnterMapResult(m_mapDataID 2800001); wait 5; i see; press +50; wait 31; "
+        "press +50; expect text \"60/60\"; end the date; "
+        "expect text This date has brought you closer by 60.",
+        "server sends gain([[1011, 50]]); couples; my wedding; records; part; go on; press "
+        "Ways/List/2/Btn_Choose; couples; my wedding; "
+        "records; expect text you left Tom by force.",
+        "guild; apply larks; back; teams; make a team; call for members; call the guild; "
+        "expect text \"Any place (from level 0) Who comes along? Any place\"",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
         "wait 5; expect text [Anna Battle value 61000]",
         "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "

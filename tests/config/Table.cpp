@@ -97,6 +97,14 @@ TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
   EXPECT_TRUE(headless::log::holds("the Index 1_2_4 isn't the row's key 1_2_3"));
 }
 
+TEST_F(Tables, TheIndexTellsAKeyWhoseColumnsHaveOtherNames) {
+  setTable(
+      "RelicArrayLevel",
+      "ID Place Index Lv Type\n1 2 1_2_-3 -3 9\n1 2 1_2 4 8\n1 2 1_x_4 4 8\n1 5 1_5_4 4 7");
+  EXPECT_EQ(RelicArrayLevelData.keys(), (std::vector<std::string>{"1_2_-3", "1_5_4"}));
+  EXPECT_EQ(RelicArrayLevelData.Get(key(1, 5, 4))->Location, 5);
+}
+
 TEST_F(Tables, ColumnsThatNobodyReadsArePassedOver) {
   setTable("RelicMarkBase", "Owner ID Score GemID\n\"x y\" 1 [2 5\n- 3 4 6");
   EXPECT_EQ(RelicMarkBaseData.Get(3)->GemID, 6);

@@ -100,9 +100,9 @@ bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
 
 void enterAcceptedMap(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
-  // The server doesn't tell the stage again after a lost connection.
-  const int64_t stage = id == map().id ? map().stage : 0;
-  state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
+  // After a lost connection the fight goes on, and the server needn't tell its state and stage again.
+  const bool goesOn = message::tellsMissed() && id == map().id;
+  if (!goesOn) state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType};
   cancelStartCountdown();
   if (showGuide(reply)) return;
   const Map& map = state->map;

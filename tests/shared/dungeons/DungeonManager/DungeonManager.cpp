@@ -159,7 +159,7 @@ TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
       {12, 20, "", 5},
       {17, 20, "", 0},
       {25, 30, "The fight begins in 30 s", 5},
-      {27, 20, "", 0},
+      {27, 20, "The fight begins in 20 s", 0},
       {32, 4, "The fight begins in 4 s", 4},
       {34, 20, "The questions begin in 20 s", 7},
       {34, 6, "", 6},
