@@ -228,8 +228,13 @@ void OwnTeamPage::changeTarget() {
 // If the team is too large for the new target, the leader first chooses who has to leave. Until then
 // applicants have to wait for the leader.
 void OwnTeamPage::retarget(Target target) {
-  if (!isLeader() || target == team().target) return;
-  if (team().members.size() <= mostMembers(target)) return changeSetting(goal, target.map, target.boss);
+  if (!isLeader()) return;
+  const bool isPresent = target == team().target;
+  if (isPresent || team().members.size() <= mostMembers(target)) {
+    shut_.end();  // a crowded target that was chosen before is no longer wanted
+    if (!isPresent) changeSetting(goal, target.map, target.boss);
+    return;
+  }
   if (!team().joinsFreely) return TeamMakeRoomPanel.Open({target, false});
   crowded_.reset();  // the next line ends the last Subscription, which must not let players join again
   shut_ = Subscription([this] {

@@ -1,5 +1,7 @@
 #include "features/wars/border/BorderInvasionManager.h"
 
+#include <map>
+
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/wars/WorldServerManager.h"
@@ -41,13 +43,13 @@ struct State {
 };
 AccountState<State> state;
 
-// How the last battle ended. The server tells it once, so it stays when the same player logs in again.
+// How the last battle ended. The server tells it once, so it stays when the player logs in again.
 struct Exploits {
-  int64_t playerId = 0;
   msg::GS2U_BorderWarReport report;
   bool isNew = false;
 };
-ModuleState<Exploits> exploits;
+ModuleState<std::map<int64_t, Exploits>> exploitsByPlayer;
+Exploits& exploits() { return (*exploitsByPlayer)[PlayerInfo::me().id]; }
 
 }  // namespace
 
@@ -166,13 +168,10 @@ std::string relationText(int64_t relation) {
   return 0 <= relation && relation <= 2 ? phrase(str("BJRQText", 157 + relation)) : "";
 }
 
-const msg::GS2U_BorderWarReport& report() {
-  static const msg::GS2U_BorderWarReport none;
-  return exploits->playerId == PlayerInfo::me().id ? exploits->report : none;
-}
-bool reportWaits() { return exploits->isNew && exploits->playerId == PlayerInfo::me().id && isUnlocked(); }
+const msg::GS2U_BorderWarReport& report() { return exploits().report; }
+bool reportWaits() { return exploits().isNew && isUnlocked(); }
 void openExploits(int64_t tab, Callback<> back) {
-  exploits->isNew = false;
+  exploits().isNew = false;
   BorderExploitsPanel.Open({tab, std::move(back)});
 }
 
@@ -213,7 +212,7 @@ void GS2U_RequesetUnionRet(const msg::GS2U_RequesetUnionRet& reply) {
 void GS2U_InviteUnionReplyRet(const msg::GS2U_InviteUnionReplyRet& reply) { refused(reply.m_err_code); }
 
 void GS2U_BorderWarReport(const msg::GS2U_BorderWarReport& news) {
-  *exploits = {PlayerInfo::me().id, news, true};
+  exploits() = {news, true};
   eventHub::emit(changed);
 }
 

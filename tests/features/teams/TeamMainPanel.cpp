@@ -377,6 +377,19 @@ TEST_F(Crowds, ACancelledChangeCanBeAskedForAgain) {
   EXPECT_TRUE(isOpen("BaseTeamKickPlayerPanel"));
 }
 
+TEST_F(Crowds, WhoeverChoosesATargetForAllOfThemMeanwhileNeedsNoRoom) {
+  for (const std::string_view other : {"Targets/0", "Targets/1"}) {  // the last is the present one
+    retarget();
+    forgetSent();
+    tap("target/Image/Button");
+    choose(other);
+    EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{5, autoJoin, 1})) << other;
+    closeDoors();
+    EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel")) << other;
+    receive(msg::GS2U_TeamSetNotify{.m_set_type = autoJoin, .m_param = 1});
+  }
+}
+
 TEST_F(Crowds, AQuestionMeanwhileChangesNothing) {
   retarget();
   forgetSent();

@@ -371,6 +371,25 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
   EXPECT_TRUE(report().m_score_rank_info.empty()) << "another character";
 }
 
+TEST_F(Border, EachCharacterHasTheirOwnReport) {
+  const auto enter = [this](int64_t id) {
+    DungeonManager::forgetAccount();
+    receive(msg::PlayerBaseInfo{.m_id = id});
+    opens({319, 330});
+    receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{262}, {441}}});
+  };
+  enter(1);
+  receive(msg::GS2U_BorderWarReport{.m_kill_rank_info = {{1, "Elmsford", "Ida", 1, 66}}});
+  enter(77);
+  EXPECT_FALSE(reportWaits());
+  openExploits();
+  receive(msg::GS2U_BorderWarReport{});
+  enter(1);
+  EXPECT_TRUE(reportWaits()) << "they haven't read theirs";
+  EXPECT_EQ(report().m_kill_rank_info.size(), 1);
+}
+
 // Guards, and the ways to them
 
 TEST_F(Border, GuardsStandWhereTheTableSays) {
