@@ -76,9 +76,9 @@ namespace {
 // The entries for today's boss, the world's level and the player's career.
 template <class Rows, class Row>
 Groups groupsForPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
-  const int64_t tier = tierAt(ServerValueManager::info().worldLevel, todaysRow()->WLOrder);
+  const int64_t tier = tierAt(ServerValueManager::info().worldLevel, todaysRow().orEmpty().WLOrder);
   Groups mine;
-  for (const auto& group : (*table.Get(key(tier, timer::dayOfWeek()))).*column)
+  for (const auto& group : table.Get(key(tier, timer::dayOfWeek())).orEmpty().*column)
     if (group.size() > careerAt && isForMe(group[careerAt])) mine.push_back(group);
   return mine;
 }

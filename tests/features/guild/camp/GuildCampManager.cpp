@@ -297,7 +297,7 @@ struct Boss : Feast {
     table(
         "DinnerBossAward",
         "WorldLevel ID AwardShow\n1 3 [[0,1,11,0,1],[1004,1,12,0,1],[1001,1,13,0,1]]\n2 3 []");
-    table("DinnerBossAuct", "WorldLevel ID AuctShow\n1 3 []\n2 3 [[0,1,11,0,1]]");
+    table("DinnerBossAuct", "WorldLevel ID AuctShow\n2 3 [[0,1,11,0,1]]");
     table("MonsterBase", "ID BornCinematicsPath\n9001 films/boss");
   }
 };
