@@ -1382,6 +1382,18 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
   run({"king's ladder", "expect text The season: 2026-04-06", "expect text Points: 100"});
 }
 
+TEST_F(Program, WhoeverLeavesTheGameBeforeTheirLadderFightComesHome) {
+  constexpr double firstRound = 1774641600;
+  headless::clock::set(firstRound - 600);
+  game.run("play first");
+  game.handOver();
+  run({"server sends note(GS2U_GetKing1v1UIRet(m_start_time 1772409600, m_season_win_times 5))", "level 100",
+       "next", "king's ladder", "press Btn_EnterGame", "expect text Round of 32 starts in", "log out"});
+  told();
+  run({"wait 700", "press Enter", "press Dawn Harbour", "press Mira", "wait 1"});
+  EXPECT_EQ(told().find("Round of 32"), std::string::npos) << "no fight begins";
+}
+
 TEST_F(Program, WhatAFightBringsComesWhileItLasts) {
   game.run("play first");
   game.handOver();
