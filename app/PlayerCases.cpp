@@ -102,6 +102,7 @@ class CasePlayer {
     game_.play(play.value_or("first"));
     game_.handOver();
     if (!play) type(usualBeginning);
+    out_.str({});  // only what the case itself does is told
     lookAnew();
     for (const auto& [number, line] : std::span(one.lines).subspan(play ? 1 : 0)) try {
         run(line);
@@ -110,7 +111,7 @@ class CasePlayer {
       }
     if (!unclear_.empty()) throw std::runtime_error(str("nothing tells which one is meant: ", unclear_));
   }
-  std::string told() const { return out_.str(); }
+  std::string_view told() const { return out_.view(); }
 
  private:
   void run(std::string_view line) {
@@ -156,7 +157,7 @@ class CasePlayer {
     }
     if (!unclear.empty() && game_.latestCommand() != unclear)
       throw std::runtime_error(str(command, ": this doesn't tell which one ", unclear, " means"));
-    const std::string came = told().substr(from);
+    const std::string_view came = told().substr(from);
     if (came == "Nothing happens.\n" || came == "That is chosen already.\n")
       throw std::runtime_error(str(command, ": ", came));
   }
@@ -174,8 +175,9 @@ class CasePlayer {
     for (const auto part : split(goods, ",")) {
       const auto good = trimmed(part);
       const size_t blank = good.find(' ');
-      rows += str(rows.empty() ? "" : ", ", "[", itemCalled(good.substr(blank + 1)), ", ",
-                  good.substr(0, blank), "]");
+      rows +=
+          str(rows.empty() ? "" : ", ", "[", itemCalled(good.substr(blank + 1)), ", ", good.substr(0, blank),
+              "]");
     }
     runInGame(str("server sends gain([", rows, "])"));
   }
@@ -190,20 +192,25 @@ class CasePlayer {
     readFrom_ = told().size();
     isCompared_ = false;
   }
-  void expect(std::string_view expected) {
-    const std::string now = told().substr(readFrom_);
-    bool isSo = true;
-    if (const auto text = behind("no text", expected)) isSo = !tells(now, *text);
-    else if (const auto text = behind("text", expected)) isSo = tells(now, *text);
-    else
-      for (const auto change : split(expected, ",")) isSo = isSo && hasChanged(trimmed(change));
-    if (isSo) return;
-    std::string came;
-    for (const auto& [name, change] : changes()) came += str(", ", name, change > 0 ? " +" : " ", change);
-    throw std::runtime_error(
-        str("expected ", expected, "\ncame: ", came.empty() ? "no change" : came.substr(2), "\ntold: ", now));
+  void expect(std::string_view expected) const {
+    const std::string_view now = told().substr(readFrom_);
+    if (const auto text = behind("no text", expected)) {
+      if (tells(now, *text)) throw std::runtime_error(str("the game has told: ", *text));
+    } else if (const auto text = behind("text", expected)) {
+      if (!tells(now, *text)) throw std::runtime_error(str("the game hasn't told: ", *text));
+    } else {
+      for (const auto change : split(expected, ","))
+        if (!hasChanged(trimmed(change)))
+          throw std::runtime_error(str("expected ", trimmed(change), "; came ", changesText()));
+    }
   }
 
+  std::string changesText() const {
+    std::string text;
+    for (const auto& [name, change] : changes())
+      text += str(text.empty() ? "" : ", ", change > 0 ? "+" : "", change, ' ', name);
+    return text.empty() ? "nothing" : text;
+  }
   Belongings changes() const {
     Belongings changes = belongings();
     for (const auto& [name, count] : before_) changes[name] -= count;
@@ -252,8 +259,9 @@ bool playerCases::check(std::string_view name, std::string_view words) {
     } catch (const std::exception& error) {
       failure = error.what();
     }
-    if (!words.empty()) std::cout << player.told() << "\n";
-    if (!failure.empty()) ++failed, std::cout << one.name << "\n" << file.string() << ":" << failure << "\n\n";
+    if (!words.empty() || !failure.empty()) std::cout << player.told() << "\n";
+    if (!failure.empty())
+      ++failed, std::cout << one.name << "\n" << file.string() << ":" << failure << "\n\n";
   }
   std::cout << failed << " of " << played << " cases fail\n";
   return played && !failed;

@@ -1387,7 +1387,8 @@ TEST_F(Program, WhoeverLeavesTheGameBeforeTheirLadderFightComesHome) {
   headless::clock::set(firstRound - 600);
   game.run("play first");
   game.handOver();
-  run({"server sends note(GS2U_GetKing1v1UIRet(m_start_time 1772409600, m_season_win_times 5))", "level 100",
+  run(
+      {"server sends note(GS2U_GetKing1v1UIRet(m_start_time 1772409600, m_season_win_times 5))", "level 100",
        "next", "king's ladder", "press Btn_EnterGame", "expect text Round of 32 starts in", "log out"});
   told();
   run({"wait 700", "press Enter", "press Dawn Harbour", "press Mira", "wait 1"});
