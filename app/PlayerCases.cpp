@@ -174,8 +174,9 @@ class CasePlayer {
     for (const auto part : split(goods, ",")) {
       const auto good = trimmed(part);
       const size_t blank = good.find(' ');
-      rows += str(rows.empty() ? "" : ", ", "[", itemCalled(good.substr(blank + 1)), ", ",
-                  good.substr(0, blank), "]");
+      rows +=
+          str(rows.empty() ? "" : ", ", "[", itemCalled(good.substr(blank + 1)), ", ", good.substr(0, blank),
+              "]");
     }
     runInGame(str("server sends gain([", rows, "])"));
   }
@@ -253,7 +254,8 @@ bool playerCases::check(std::string_view name, std::string_view words) {
       failure = error.what();
     }
     if (!words.empty()) std::cout << player.told() << "\n";
-    if (!failure.empty()) ++failed, std::cout << one.name << "\n" << file.string() << ":" << failure << "\n\n";
+    if (!failure.empty())
+      ++failed, std::cout << one.name << "\n" << file.string() << ":" << failure << "\n\n";
   }
   std::cout << failed << " of " << played << " cases fail\n";
   return played && !failed;
