@@ -19,6 +19,7 @@
 #include "headless/Overlap.h"
 #include "host/Items.h"
 #include "schema/Host.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
 #include "shared/player/Me.h"
 
 namespace layer {
@@ -74,11 +75,15 @@ Belongings belongings() {
   return all;
 }
 
+// Of several items with that name it is the one for the player's career.
 int64_t itemCalled(std::string_view name) {
   constexpr int64_t first = 1000;  // below, numbers stand for currencies
+  int64_t found = 0;
   for (const auto& item : ItemData.rows())
-    if (item.ID >= first && item.Name == name) return item.ID;
-  throw std::invalid_argument(str("there is no item ", name));
+    if (item.ID >= first && item.Name == name && (!found || ItemDisplay::isForOwnCareer(item.ID)))
+      found = item.ID;
+  if (!found) throw std::invalid_argument(str("there is no item ", name));
+  return found;
 }
 
 // Whoever needs another player begins with a play.
@@ -158,8 +163,9 @@ class CasePlayer {
     for (const auto part : split(goods, ",")) {
       const auto good = trimmed(part);
       const size_t blank = good.find(' ');
-      rows += str(rows.empty() ? "" : ", ", "[", itemCalled(good.substr(blank + 1)), ", ",
-                  good.substr(0, blank), "]");
+      rows +=
+          str(rows.empty() ? "" : ", ", "[", itemCalled(good.substr(blank + 1)), ", ", good.substr(0, blank),
+              "]");
     }
     runInGame(str("server sends gain([", rows, "])"));
   }
@@ -236,7 +242,8 @@ bool playerCases::check(std::string_view name, std::string_view words) {
       failure = error.what();
     }
     if (!words.empty()) std::cout << player.told() << "\n";
-    if (!failure.empty()) ++failed, std::cout << one.name << "\n" << file.string() << ":" << failure << "\n\n";
+    if (!failure.empty())
+      ++failed, std::cout << one.name << "\n" << file.string() << ":" << failure << "\n\n";
   }
   std::cout << failed << " of " << played << " cases fail\n";
   return played && !failed;
