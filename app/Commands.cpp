@@ -13,6 +13,7 @@
 #include "app/Terminal.h"
 #include "core/str.h"
 #include "core/timeText.h"
+#include "features/assistant/AssistantJob.h"
 #include "features/couples/wedding/LoveTaskManager.h"
 #include "features/login/AntiAddictionManager.h"
 #include "headless/Captions.h"
@@ -524,7 +525,7 @@ void Commands::passQuickly(double seconds) {
   const double until = Clock::Now() + seconds;
   exchange();                           // brings what was asked before
   for (int second = 0; seconds > 0;) {  // the last minutes pass in smaller steps
-    const int quickest = AssistantManager::assistantIsPlaying() ? aTry : aMonster;
+    const int quickest = JobRunner::job() ? aTry : aMonster;
     const int longest = !isByHand() ? 1 : seconds > mostForFight ? quickest : 2;
     const int most = longest - second % longest;  // so that each tenth second ends a frame
     second += most;

@@ -34,7 +34,8 @@ class Commands {
 
   bool isPlayerFighting() const { return servers_.isPlayerFighting(); }  // in a fight that hasn't ended
   std::string whereabouts() const;                                       // "Mon 23:50, The harbour"
-  bool asksWhichOne() const { return !choices_.empty(); }  // the latest command fits several things
+  const std::string& latestCommand() const { return latestCommand_; }
+  bool asksWhichOne() const { return !choices_.empty(); }  // that fits several things
 
   StandInServers& servers() { return servers_; }
   // Delivers what the game and its servers have sent to each other. False: there was nothing.

@@ -41,11 +41,19 @@ std::optional<std::string_view> behind(std::string_view words, std::string_view 
   return trimmed(line.substr(words.size()));
 }
 
+// "let friends: friends and mail; take all": the name, and what is typed for it. "let all join" is a command.
+std::optional<std::pair<std::string_view, std::string_view>> wayIn(std::string_view line) {
+  const auto way = behind("let", line);
+  const size_t colon = way ? way->find_first_of(":;") : line.npos;
+  if (colon == line.npos || (*way)[colon] == ';') return {};
+  return std::pair(way->substr(0, colon), trimmed(way->substr(colon + 1)));
+}
+
 std::vector<Case> casesOf(const fs::path& file) {
   std::vector<Case> cases;
   for (playFile::Line& line : playFile::linesOf(file))
     if (const auto name = behind("case", line.text)) cases.push_back({std::string(*name), {}});
-    else if (behind("let", line.text)) continue;
+    else if (wayIn(line.text)) continue;
     else if (!cases.empty()) cases.back().lines.push_back(std::move(line));
     else throw std::invalid_argument(str(file.string(), ":", line.number, ": first comes \"case NAME\""));
   return cases;
@@ -58,12 +66,9 @@ Ways allWays() {
   for (const auto& file : fs::directory_iterator(folder))
     if (file.path().extension() == ending)
       for (const playFile::Line& line : playFile::linesOf(file))
-        if (const auto way = behind("let", line.text)) {
-          const size_t colon = std::min(way->find(':'), way->size() - 1);
-          if (!ways.emplace(way->substr(0, colon), way->substr(colon + 1)).second)
-            throw std::invalid_argument(
-                str(file.path().string(), ":", line.number, ": another way has that name"));
-        }
+        if (const auto way = wayIn(line.text); way && !ways.insert(*way).second)
+          throw std::invalid_argument(
+              str(file.path().string(), ":", line.number, ": another way has that name"));
   return ways;
 }
 
@@ -108,6 +113,7 @@ class CasePlayer {
       } catch (const std::exception& failure) {
         throw std::runtime_error(str(number, ": ", failure.what()));
       }
+    if (!unclear_.empty()) throw std::runtime_error(str("nothing tells which one is meant: ", unclear_));
   }
   std::string told() const { return out_.str(); }
 
@@ -142,12 +148,22 @@ class CasePlayer {
   }
   void runInGame(std::string_view command) {
     out_ << "\n" << game_.whereabouts() << " > " << command << "\n";
+    const size_t from = told().size();
+    const std::string unclear = std::exchange(unclear_, {});
     try {
       game_.run(command);
     } catch (const std::exception& failure) {
-      if (!game_.asksWhichOne()) throw std::runtime_error(str(command, ": ", failure.what()));
-      out_ << failure.what() << "\n";  // the next command chooses
+      if (!game_.asksWhichOne() || !unclear.empty())
+        throw std::runtime_error(str(command, ": ", failure.what()));
+      out_ << failure.what() << "\n";
+      unclear_ = game_.latestCommand();  // the next command chooses one
+      return;
     }
+    if (!unclear.empty() && game_.latestCommand() != unclear)
+      throw std::runtime_error(str(command, ": this doesn't tell which one ", unclear, " means"));
+    const std::string came = told().substr(from);
+    if (came == "Nothing happens.\n" || came == "That is chosen already.\n")
+      throw std::runtime_error(str(command, ": ", came));
   }
   void tryInVain(std::string_view command) {
     try {
@@ -220,6 +236,7 @@ class CasePlayer {
   const Ways& ways_;
   std::ostringstream out_;
   Commands game_{out_, false};
+  std::string unclear_;  // the latest command, if it fits several things
   Belongings before_;
   size_t readFrom_ = 0;
   bool isCompared_ = false;  // the latest line told what is expected

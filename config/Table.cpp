@@ -91,6 +91,17 @@ T& fieldAt(const void* row, const Field& column) {
   return *reinterpret_cast<T*>(static_cast<char*>(const_cast<void*>(row)) + column.offset);
 }
 
+// A key of several columns also stands in the column Index, "3_17". So a table is read, too, if it calls one of
+// these columns by another name than its schema.
+void readKey(std::string_view index, std::span<const Field> parts, char* row) {
+  for (const Field& part : parts) {
+    const size_t end = std::min(index.find('_'), index.size());
+    readValue(index.substr(0, end), part, row + part.offset);
+    index.remove_prefix(std::min(end + 1, index.size()));
+  }
+  if (!index.empty()) fail("the Index has more parts than the key");
+}
+
 }  // namespace
 
 void throwNothingFound() { throw std::out_of_range("a table has no such row"); }
@@ -139,6 +150,7 @@ void AnyTable::read() {
   auto text = ConfigManager::LoadConfig(shape_.name);
   if (!text) return;
   Sheet sheet(*text);
+  const auto keyParts = shape_.fields.first(static_cast<size_t>(keyColumns_));
   const Field* column = nullptr;
   auto succeeds = [&](auto reads) {
     try {
@@ -152,10 +164,12 @@ void AnyTable::read() {
     }
   };
   std::vector<const Field*> columns;  // nullptr: no schema has it
+  std::optional<size_t> indexAt;      // only if the key has to be read from there
   const bool hasColumns = succeeds([&] {
     std::string unread;
     for (sheet.nextLine(); sheet.hasMoreCells();) {
       auto name = sheet.cell();
+      if (name == "Index" && keyColumns_ > 1) indexAt = columns.size();
       const Field* known = shape_.find(name);
       if (known && contains(columns, known)) fail(str("the column ", name, " stands twice"));
       if (!known && !shape_.open) unread += str(unread.empty() ? "" : ", ", name);
@@ -163,8 +177,13 @@ void AnyTable::read() {
     }
     if (!unread.empty())
       printWarning(str("config table ", shape_.name, " has columns that nobody reads: ", unread));
-    for (const Field& part : shape_.fields.first(static_cast<size_t>(keyColumns_)))
-      if (!contains(columns, &part)) fail(str("its key needs the column ", part.name));
+    // A key's columns stand ahead of its Index. Behind it another column may have such a name.
+    const std::span ofKey(columns.data(), indexAt && shape_.find("Index") ? *indexAt : columns.size());
+    const auto missing = std::ranges::find_if(keyParts, [&](auto& part) { return !contains(ofKey, &part); });
+    if (missing == keyParts.end()) indexAt.reset();
+    else if (!indexAt) fail(str("its key needs the column ", missing->name));
+    else
+      for (const Field& part : keyParts) std::ranges::replace(columns, &part, nullptr);
   });
   if (!hasColumns) return;
   const int64_t lines = sheet.linesLeft();
@@ -175,10 +194,11 @@ void AnyTable::read() {
   for (int64_t count = 0; sheet.nextLine();) {
     char* row = static_cast<char*>(list_.resize(rows_, count + 1)) + count * list_.stride;
     const bool isRow = succeeds([&] {
-      for (const Field* next : columns) {
-        column = next;
+      for (size_t at = 0; at < columns.size(); ++at) {
+        column = columns[at];
         auto cell = sheet.cell();
-        if (next && !cell.empty()) readValue(cell, *column, row + column->offset);
+        if (column && !cell.empty()) readValue(cell, *column, row + column->offset);
+        if (at == indexAt) readKey(cell, keyParts, row);
       }
       column = nullptr;
       if (sheet.hasMoreCells()) fail("the line has too many cells");

@@ -44,8 +44,9 @@ TEST(Documents, NameOnlyFilesThatAreThere) {
       ".-]([A-Z]+\\.md|(app|bench|config|core|data|features|headless|host|screens|shared|states|tests|tools)"
       "/[\\w/.]*\\w)");
   for (auto document :
-       {"ARCHITECTURE.md", "README.md", "WALKTHROUGH.md", "app/plays/README.md", "app/servers/README.md",
-        "features/README.md", "features/others.md", "host/README.md", "tools/schemagen/README.md"}) {
+       {"ARCHITECTURE.md", "DECISIONS.md", "README.md", "WALKTHROUGH.md", "app/plays/README.md",
+        "app/servers/README.md", "features/README.md", "features/others.md", "host/README.md",
+        "tools/schemagen/README.md"}) {
     std::ifstream lines(document);
     for (std::string line; std::getline(lines, line);)
       for (std::sregex_iterator named(line.begin(), line.end(), path), end; named != end; ++named)
@@ -61,15 +62,16 @@ void addWords(const fs::path& file, std::set<std::string>& words) {
     else words.insert(std::exchange(word, {}));
 }
 
-// Tables, and each line of the walkthrough: what they name stands in one of the files that the same line
-// names.
+// Tables, and each line of the walkthrough and of the decisions: what they name stands in one of the files that
+// the same line names.
 TEST(Documents, NameFunctionsBesideTheFileThatHoldsThem) {
   const std::regex quoted("`([^`]+)`"), path("[\\w/]+/\\w+\\.(h|cpp|schema)"),
       name("(\\w+(::|\\.))*([A-Za-z]\\w+)(\\(.*\\))?");
-  for (std::string document : {"ARCHITECTURE.md", "WALKTHROUGH.md", "features/README.md"}) {
+  for (std::string document : {"ARCHITECTURE.md", "DECISIONS.md", "WALKTHROUGH.md", "features/README.md"}) {
     std::ifstream lines(document);
     for (std::string line; std::getline(lines, line);) {
-      if (document != "WALKTHROUGH.md" && !line.starts_with('|')) continue;
+      const bool isRead = document == "WALKTHROUGH.md" || document == "DECISIONS.md" || line.starts_with('|');
+      if (!isRead) continue;
       std::set<std::string> names, held;
       for (std::sregex_iterator next(line.begin(), line.end(), quoted), end; next != end; ++next) {
         const std::string text = (*next)[1];

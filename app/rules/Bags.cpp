@@ -5,6 +5,7 @@
 #include "app/rules/Mails.h"
 #include "app/rules/Rule.h"
 #include "core/lookUp.h"
+#include "core/str.h"
 #include "core/textAndNumbers.h"
 #include "schema/BuffShowManager.h"
 #include "schema/CommonNotice.h"
@@ -149,7 +150,8 @@ void use(Character& who, const RuleArguments& arguments, const Record&) {
     giveBuff(who, buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   who.gain(held);
   who.tell(answer);
-  if (heals) who.tell(msg::GS2U_SendTipMsg{.m_msg = "That does you good."});
+  if (heals || (item.UseType == vigour && worth))
+    who.tell(msg::GS2U_SendTipMsg{.m_msg = worth ? str("Energy +", worth) : "That does you good."});
 }
 
 const Rules rules{

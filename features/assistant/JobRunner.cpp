@@ -305,14 +305,9 @@ void searchNextJob() {
   }
 }
 
-// A task that doesn't get on. Outside cities it has more time, as a fight may take long.
-bool leavesItToPlayer(const HostTaskManager::Task& task) {
-  const auto& map = DungeonManager::map();
-  return map.ai != MapAi::storyMap && giveUpIfStuck(task, map.type == 0 ? 300 : 1800);
-}
 void goOnWithMainTask() {
   const auto task = taskInBetween();
-  if (!task || leavesItToPlayer(*task)) return searchNextJob();
+  if (!task || giveUpIfStuck(*task)) return searchNextJob();
   if (!mustGiveWay()) return playMainTask(*task);
   HostTaskManager::SetAutoTaskFlag(false);
   searchNextJob();
@@ -350,7 +345,7 @@ void chooseMode() {
 }
 
 void finish() {
-  if (const auto task = mainTask(currentRound().lostDungeons); task && !leavesItToPlayer(*task)) {
+  if (const auto task = mainTask(currentRound().lostDungeons); task && !giveUpIfStuck(*task)) {
     playMainTask(*task);
   } else {
     show(idles);

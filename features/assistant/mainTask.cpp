@@ -41,7 +41,8 @@ using HostTaskManager::Task;
 
 struct Tries {
   Task latest = {};
-  double since = 0, asked = 0;
+  double seconds = 0;                 // for which it was played without progress
+  double asked = 0;                   // when giveUpIfStuck() was called last
   std::map<int64_t, Task> left = {};  // tasks that were left to the player, by type
 };
 AccountState<Tries> tries;
@@ -49,6 +50,12 @@ AccountState<Tries> tries;
 int64_t typeOf(const Task& task) { return TaskData.Get(task.id).orEmpty().type; }
 bool isSame(const Task& task, const Task& before) {
   return task.id == before.id && task.m_progress == before.m_progress;
+}
+
+double patienceHere() {
+  enum MapType : int64_t { city, field = 3 };
+  const int64_t type = DungeonManager::map().type;
+  return type == city || type == field ? 300 : 1800;  // a fight in a dungeon may take long
 }
 
 }  // namespace
@@ -64,16 +71,17 @@ std::optional<Task> mainTask(const std::set<int64_t>& lostDungeons) {
   return task;
 }
 
-bool giveUpIfStuck(const Task& task, double patience) {
-  constexpr double pause = 60;  // seconds
-  const double now = timer::time();
-  if (!isSame(task, tries->latest) || now - tries->asked > pause) {
+bool giveUpIfStuck(const Task& task) {
+  constexpr double rest = 30;  // in a longer pause other jobs have had their turn
+  const double now = timer::time(), passed = now - std::exchange(tries->asked, now);
+  if (!isSame(task, tries->latest)) {
     tries->latest = task;
-    tries->since = now;
+    tries->seconds = 0;
     tries->left.erase(typeOf(task));
+  } else {
+    tries->seconds += std::min(passed, rest);
   }
-  tries->asked = now;
-  if (now - tries->since <= patience) return false;
+  if (tries->seconds <= patienceHere()) return false;
   tries->left[typeOf(task)] = task;
   HostTaskManager::SetAutoTaskFlag(false);
   return true;

@@ -45,6 +45,8 @@ Controls StandingPage::controls() {
   };
 }
 
+// Whoever agrees to the question isn't stopped for lack of money: the server refuses that. Only without the
+// question does the game look into the purse.
 void offerFight(const FurtherFight& fight, Callback<> buy) {
   auto costs = PriceLadder::price(fight.prices, 0);
   if (costs.empty()) costs = {{CurrencyItem::diamonds, fight.usualPrice}};

@@ -51,7 +51,8 @@ class ReferencePricesPage final : public Page {
   List<msg::MarketGoods> goods_;
 };
 
-std::string taxText(int64_t fromVip);  // also tells the player's VIP level if that is at least `fromVip`
-int64_t tax();                         // what a seller pays at the player's VIP level, in 1/10000
+// Also tells the player's VIP level if that is at least `fromVip`, which differs from window to window.
+std::string taxText(int64_t fromVip);
+int64_t tax();  // what a seller pays at the player's VIP level, in 1/10000
 
 }  // namespace layer::MarketManager

@@ -82,8 +82,7 @@ Entries mounts() {
 }
 Entries wings() {
   auto rank = [](const auto& wing) {
-    const auto look = WingLookData.Get(key(wing.m_itemDataID, wing.m_star));
-    return std::tuple(look.orEmpty().Class, wing.m_star, wing.m_level);
+    return std::tuple(WingBaseData.Get(wing.m_itemDataID).orEmpty().Class, wing.m_star, wing.m_level);
   };
   Entries entries;
   for (const auto& wing : sorted(shownProfile().m_wingList, rank))

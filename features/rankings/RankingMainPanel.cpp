@@ -5,6 +5,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Me.h"
 #include "shared/screens/TabStrip.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -71,6 +72,7 @@ class Panel final : public PanelScript {
     redrawsOn(changed);
     for (const auto* own : RankingManager::OwnList::all())
       if (!own->definition.event.empty()) redrawsOn(own->definition.event);
+    TimeManager::askEachDay("RankingMainPanel", whileHere([this] { ownList().ask(); }));
   }
 
   const RankingManager::OwnList::Definition& ownList() const {

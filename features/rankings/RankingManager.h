@@ -37,7 +37,7 @@ inline void openRanking(int64_t page, int64_t list, Callback<> back = {}) {
 struct OwnList : Registered<OwnList> {
   struct Definition {
     int64_t page = 1, list = 1;
-    Callback<> ask = {};                   // asks the server, as the player looks at the list
+    Callback<> ask = {};                   // asks the server, as the player comes to the list and each day
     Function<List<Ranker>()> places = {};  // not given: only the player's own is told
     Function<Ranker()> mine = {};          // the player's own line, where it doesn't follow from the places
     std::string_view button = {};          // a text's key: each row but the player's own has such a button

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/Module.h"
+#include "core/arrival.h"
 #include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -87,7 +88,7 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
     isFound = me != list.end();
     if (isFound) std::rotate(list.begin(), me, me + 1);
   }
-  if (!asked<msg::U2GS_divine_god_show>()) openScreen(steps);
+  if (message::comesUnasked<msg::U2GS_divine_god_show>()) openScreen(steps);
   tellChange();
 }
 

@@ -236,9 +236,12 @@ void OwnTeamPage::retarget(Target target) {
     if (std::exchange(crowded_, {}) && isLeader()) changeSetting(autoJoin, 1);
   });
   crowded_ = {target, true};
+  // The server needn't answer a change that it makes known, so an earlier request may end only now.
   send(
       msg::U2GS_TeamSet{.m_team_id = team().teamID, .m_set_type = autoJoin, .m_param = 0}, each,
-      {.otherwise = whileHere([this] { crowded_.reset(); })});
+      {.otherwise = whileHere([this, number = ++retargeted_] {
+         if (number == retargeted_) crowded_.reset();
+       })});
 }
 void OwnTeamPage::makeRoom() {
   if (crowded_ && !team().joinsFreely) TeamMakeRoomPanel.Open(*std::exchange(crowded_, {}));

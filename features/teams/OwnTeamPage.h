@@ -31,6 +31,7 @@ class OwnTeamPage final : public Page, public VisitListener {
   TeamFigures& figures_;
   int64_t dismissible_ = 0;  // the assistant who was tapped, and can be sent away
   bool showsLevels_ = false, showsBonus_ = false;
+  int64_t retargeted_ = 0;                // how often a target was chosen that the team is too large for
   std::optional<CrowdedTarget> crowded_;  // a target that waits until players can't join freely any more
   Subscription shut_;                     // if it ends while crowded_ waits, players can join freely again
 };

@@ -4,6 +4,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/message.h"
 #include "schema/KeptRewardsManager.h"
 #include "shared/gains/Gains.h"
@@ -36,7 +37,7 @@ void GS2U_RewardsInfo(const msg::GS2U_RewardsInfo& all) {
   state->taken.clear();
   state->hasMore = false;
   eventHub::emit(keptRewardsChanged, hasRewards());
-  if (hasRewards()) KeptRewardsPanel.Open();
+  if (hasRewards() && !message::tellsMissed()) KeptRewardsPanel.Open();
 }
 void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
   if (!succeeded(reply.m_isSuc, "Fatetask_Gold_Text")) return;

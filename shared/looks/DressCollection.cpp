@@ -91,9 +91,8 @@ Raise DressCollection::nextRaise(const Item& item) const {
 // ---- the album ----
 
 int64_t DressCollection::albumExpOf(const Cost& item) const {
-  for (const auto& row : PHeadItemExpData.rows())
-    if (row.ID == item.item && row.Type == kind.page) return math::product(row.ItemExp, item.count);
-  return 0;
+  return math::product(
+      PHeadItemExpData.Get(key(item.item, int64_t{kind.page})).orEmpty().ItemExp, item.count);
 }
 
 int64_t DressCollection::highestAlbumLevel() const {

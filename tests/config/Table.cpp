@@ -5,8 +5,10 @@
 #include <random>
 
 #include "core/start.h"
+#include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "headless/Log.h"
+#include "schema/PetManager.h"
 #include "schema/Relic.h"
 
 using namespace layer;
@@ -95,6 +97,19 @@ TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
   EXPECT_EQ(RelicArrayLevelData.keys(), std::vector<std::string>{"1_2_4"});
   EXPECT_EQ(RelicArrayLevelData.Get("1_2_4")->Type, 7);
   EXPECT_TRUE(headless::log::holds("the Index 1_2_4 isn't the row's key 1_2_3"));
+}
+
+TEST_F(Tables, TheIndexTellsAKeyWhoseColumnsHaveOtherNames) {
+  for (std::string_view columns : {"ID Place Step Index Type", "ID Location Step Index Lv"}) {  // another Lv
+    setTable(
+        "RelicArrayLevel",
+        str(columns, "\n1 2 -3 1_2_-3 9\n1 2 4 1_2 8\n1 2 4 1_x_4 8\n1 2 4 \"\" 8\n1 5 4 1_5_4 7"));
+    init_script();
+    EXPECT_EQ(RelicArrayLevelData.keys(), (std::vector<std::string>{"1_2_-3", "1_5_4"})) << columns;
+    EXPECT_EQ(RelicArrayLevelData.Get(key(1, 5, 4))->Location, 5);
+  }
+  setTable("PetPill", "Level ItemID Index Max\n50 7 50_7 2\n60 7 60_7_1 3");
+  EXPECT_EQ(PetPillData.keys(), std::vector<std::string>{"50_7"}) << "a longer key is another one";
 }
 
 TEST_F(Tables, ColumnsThatNobodyReadsArePassedOver) {

@@ -418,7 +418,8 @@ class World final : RandomRun {
     if (isDeadly_ || timer::time() - std::max(idleSince_, changedAt_) < longest) return;
     stopJobs();
     start();
-    for (int tenth = 0; tenth < 12; ++tenth) {
+    const int64_t hour = timer::timeOfDay() / 3600;  // a new one may open an activity
+    for (int tenth = 0; tenth < 12 && timer::timeOfDay() / 3600 == hour; ++tenth) {
       run("wait 10");
       const AssistantJob* job = AssistantJob::find(JobRunner::job());
       if (job && job->definition.fightsAt && job->definition.fightsAt == JobRunner::step())

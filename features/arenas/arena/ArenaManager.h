@@ -17,7 +17,7 @@ void openLadder(Callback<> back = {});
 
 // Today's. Both are below 0 if the player has used more than their VIP level allows by now.
 int64_t challengesLeft();
-int64_t purchasesLeft();
+int64_t purchasesLeft();  // for the assistant: unlike on the ladder's screen, a lent VIP level adds none
 inline constexpr int64_t priceLadder = 24;  // the PriceLadder of further challenges
 inline constexpr ServerValue boughtToday{valueOfToday, 73};
 

@@ -6,6 +6,7 @@
 #include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/arenas/battlefield/BattlefieldManagerPrivate.h"
@@ -110,7 +111,7 @@ void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& all) {
   auto& maps = account->maps.m_mapInfoList;
   erase_if(maps, [](const auto& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
   std::ranges::sort(maps, {}, [](const auto& map) { return map.m_mapDataID; });
-  if (!asked<msg::U2GS_BattlefieldPanelInfo>()) showMaps();
+  if (message::comesUnasked<msg::U2GS_BattlefieldPanelInfo>()) showMaps();
   emitChanged();
 }
 

@@ -124,6 +124,7 @@ const Target* bossToFight(int64_t job, const List<Target>& bosses) {  // the fir
     if (isAlive(boss) && !gaveUp(job, boss.id)) return &boss;
   return nullptr;
 }
+// In the cursed land the player always waits, and so do the jobs further down the assistant's list.
 bool waitsForBoss(const Hunt& hunt) {
   return hunt.staysOnMap || !generalSetting(AssistantManager::leavesDeadBosses).isOn() ||
          !settingIsOn(leavesWithoutBoss);

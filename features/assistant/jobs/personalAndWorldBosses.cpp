@@ -79,7 +79,6 @@ int64_t choose() {
   enterPersonalBoss(boss->id);
   return arrives;
 }
-MapState<bool> isOver;  // the fight on this map
 int64_t play(int64_t at) {
   const bool isThere = DungeonManager::map().ai == MapAi::personalBoss && isOnMap(DungeonManager::map().id);
   switch (at) {
@@ -97,9 +96,7 @@ int64_t play(int64_t at) {
     case arrives: return onceThere(isThere, fights);
     case fights:
       if (!isThere) return leaves;
-      // Kept in isOver, as the map's state isn't told again after a lost connection.
-      *isOver |= DungeonManager::map().state >= DungeonManager::Map::ended;
-      if (!*isOver) return at;
+      if (DungeonManager::map().state < DungeonManager::Map::ended) return at;
       rest(15);
       return claims;
     case claims:

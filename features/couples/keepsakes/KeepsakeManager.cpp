@@ -35,6 +35,7 @@ namespace {
 using Progress = msg::GS2U_WeddingRingGetActiveConditionRet;
 
 struct State {
+  bool isTold = false;  // the server has told which rings the player has
   std::map<int64_t, msg::Ring> rings;
   Progress progress;
   int64_t soulLevel = 0;
@@ -57,6 +58,7 @@ void storeRing(const msg::Ring& ring) {
 void askProgress() { send(msg::U2GS_WeddingRingGetActiveCondition{}); }
 
 void GS2U_RingList(const msg::GS2U_RingList& list) {
+  state->isTold = true;
   state->rings.clear();
   for (const auto& ring : list.m_ringList) storeRing(ring);
   askProgress();
@@ -163,17 +165,15 @@ Raise nextPotential(const msg::Ring& ring) {
   return next;
 }
 
+namespace {
+enum Condition : int64_t { item = 1, friends = 5, reached = 6 };
+}
 Unlocking unlocking(const LoveTokenBaseRow& ring) {
   if (ring.Condition.empty() || ring.Condition[0].size() < 3) return {};
-  const int64_t kind = ring.Condition[0][0], first = ring.Condition[0][1], second = ring.Condition[0][2];
-  enum Kind : int64_t { item = 1, friends = 5, reached = 6 };
+  const auto [kind, first, second] = columns<3>(ring.Condition[0]);
   Unlocking best;
   auto add = [&](int64_t done, int64_t needed, bool isMet) {
-    if (best.needed && !isMet && (done <= best.done || best.isMet)) return;
-    const std::string counted = kind == item      ? ItemDisplay::itemName(first)
-                                : kind == friends ? phrase("KeepSake_Friends", first)
-                                                  : phrase("KeepSake_SoFar");
-    best = {counted, done, needed, isMet};
+    if (!best.needed || isMet || (done > best.done && !best.isMet)) best = {done, needed, isMet};
   };
   if (kind == item) add(Cost{first}.held(), second, Cost{first, second}.enough());
   for (const auto& progress : state->progress.m_pList) {
@@ -197,6 +197,14 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   }
   return best;
 }
+std::string progressText(const LoveTokenBaseRow& ring) {
+  const auto [kind, first] = columns<2>(ring.Condition[0]);
+  const std::string counted = kind == item      ? ItemDisplay::itemName(first)
+                              : kind == friends ? phrase("KeepSake_Friends", first)
+                                                : phrase("KeepSake_SoFar");
+  const Unlocking progress = unlocking(ring);
+  return phrase("KeepSake_Progress", counted, progress.done, progress.needed);
+}
 
 bool levelIsRed(const msg::Ring& ring) { return nextLevel(ring).can(); }
 bool starIsRed(const msg::Ring& ring) {  // there is no red dot for the last star
@@ -211,7 +219,7 @@ bool potentialIsRed(const msg::Ring& ring) {  // red once there is enough for se
 }
 bool ringIsRed(const LoveTokenBaseRow& row) {
   const auto mine = ring(row.ID);
-  if (!mine) return unlocking(row).isMet;
+  if (!mine) return state->isTold && unlocking(row).isMet;
   return levelIsRed(*mine) || starIsRed(*mine) || potentialIsRed(*mine);
 }
 
@@ -277,12 +285,16 @@ void refreshDots() { eventHub::emit(changed); }
 static const EventHandler opened{GuideManager::opened, [] {
                                    if (!state->rings.empty()) refreshDots();
                                  }};
-bool anyRingIsRed() { return firstRedTab() > 0; }
+static bool isOnATab(const LoveTokenBaseRow& ring) { return ring.LabelType >= 1 && ring.LabelType <= tabs; }
+bool anyRingIsRed() {
+  return std::ranges::any_of(
+      LoveTokenBaseData.rows(), [](const auto& ring) { return isOnATab(ring) && ringIsRed(ring); });
+}
 int64_t firstRedTab() {
-  for (int64_t tab = 1; tab <= tabs; ++tab)
-    for (const auto& ring : LoveTokenBaseData.rows())
-      if (ring.LabelType == tab && ringIsRed(ring)) return tab;
-  return 0;
+  int64_t first = 0;
+  for (const auto& ring : LoveTokenBaseData.rows())
+    if (isOnATab(ring) && (!first || ring.LabelType < first) && ringIsRed(ring)) first = ring.LabelType;
+  return first;
 }
 
 void openScreen(int64_t page, int64_t tab, Callback<> back) {

@@ -28,12 +28,12 @@ void setAutoLevelledRing(int64_t ringId);  // the ring that autoLevelling raises
 
 // How far the player is with the condition that unlocks a ring. `needed` is 0 if only the server knows it.
 struct Unlocking {
-  std::string counted = {};      // what the numbers count, as a text for the player
-  int64_t done = 0, needed = 0;  // how many there are, and have to be
+  int64_t done = 0, needed = 0;
   bool isMet = false;
 };
 Unlocking unlocking(const LoveTokenBaseRow& ring);
-bool ringIsRed(const LoveTokenBaseRow& ring);  // something can be done with it
+std::string progressText(const LoveTokenBaseRow& ring);  // what is counted, and both numbers
+bool ringIsRed(const LoveTokenBaseRow& ring);            // something can be done with it
 bool levelIsRed(const msg::Ring& ring);
 bool starIsRed(const msg::Ring& ring);
 bool potentialIsRed(const msg::Ring& ring);

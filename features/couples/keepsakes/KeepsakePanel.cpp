@@ -29,10 +29,8 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return row().Name; })},
         {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::activate),
          redPoint([this] { return unlocking(row()).isMet; })},
-        {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
-           const auto [counted, done, needed, isMet] = unlocking(row());
-           return phrase("KeepSake_Progress", counted, done, needed);
-         })},
+        {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }),
+         says([this] { return progressText(row()); })},
         {"Btn_Active/Text", label("KeepSake_Activate")},
         {"Btn_Soul", press(openSoul)},
         {"Btn_Soul/Text", label("KeepSake_Soul")},

@@ -102,7 +102,7 @@ const EventHandler nextDay{ServerValueManager::settled, [] {  // a new day bring
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
-  if (!asked<msg::U2GS_getDungeonCoupleInfo>() && !message::tellsMissed() && !CoupleTrialPanel.isThere())
+  if (message::comesUnasked<msg::U2GS_getDungeonCoupleInfo>() && !CoupleTrialPanel.isThere())
     CoupleTrialPanel.Open({});
   eventHub::emit(runsChanged);
 }

@@ -87,11 +87,13 @@ class RewardPanel final : public PanelScript {
     for (int64_t page : {rewards, auctioned})
       tabs_.addTab(
           {.name = phrase(page == rewards ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
-           .turned = [=, this](bool on) {
-             if (!on) return;
-             page_ = page;
-             redraw();
-           }});
+           .turned =
+               [=, this](bool on) {
+                 if (!on) return;
+                 page_ = page;
+                 redraw();
+               },
+           .shows = [page] { return page == rewards || !bossLots().empty(); }});
   }
 
   TabStrip tabs_{*this, "Tabs"};

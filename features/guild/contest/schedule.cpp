@@ -54,6 +54,7 @@ List<int64_t> firstContestDays() {
   return {GetGlobalSetupParam("GuildCraftOpen1"), math::sum(baseDay, later)};
 }
 
+// The table's `Week` holds on joined servers as well, though their calendar shows other days.
 bool isContestDay() {
   const auto first = firstContestDays();
   auto row = window();

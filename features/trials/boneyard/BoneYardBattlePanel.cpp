@@ -55,15 +55,12 @@ class BattlePanel final : public PanelScript {
   void enable() override {
     redrawsOn(runChanged);
     on(newBatch, [](const Value& wave) { say("第{0}波怪物开始进攻，建造守卫抵御魔军", wave.whole()); });
-    on(DungeonManager::dungeonStateChanged, &BattlePanel::stateChanged);
-    on(SceneReports::battleScreenReady, [this] {
-      if (isPreparing()) countDown(phrase("{0}秒后开始战斗"), map().stateTime - timer::time());
-      else stateChanged();  // until now the engine may have shown no countdowns
-    });
+    on(&BattlePanel::GS2U_dungeons_map_state);
+    on(SceneReports::battleScreenReady, &BattlePanel::countDownToNext);  // it may show no countdowns before
     on(&BattlePanel::GS2U_MonsterTotalWave);
     on(&BattlePanel::GS2U_dungeons_round_next);
     on(&BattlePanel::GS2U_BoneYardStartImmediacyRet);
-    stateChanged();
+    showState();
   }
 
   static const msg::BoneYardRun& currentRun() { return BoneYardManager::run().orEmpty(); }
@@ -74,10 +71,11 @@ class BattlePanel final : public PanelScript {
     row.onPress([row, kind = index + 1] { BoneYardTowerTips.Open({row, kind}); });
   }
 
-  void stateChanged() {
+  void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state&) { showState(); }
+  void showState() {
     if (map().state == Map::ended)
       for (int64_t spot = 0; spot <= spots; ++spot) GhostGoManager::ShowUpLevelVfx(spot, false);
-    else if (!isPreparing()) countDownToWave();
+    countDownToNext();
     redraw();
   }
 
@@ -94,6 +92,10 @@ class BattlePanel final : public PanelScript {
   }
   void GS2U_dungeons_round_next(const msg::GS2U_dungeons_round_next&) { countDownToWave(); }
   void countDownToWave() { countDown(phrase("{0}秒后刷新下一波怪物"), secondsToWave()); }
+  void countDownToNext() {
+    if (isPreparing()) countDown(phrase("{0}秒后开始战斗"), map().stateTime - timer::time());
+    else countDownToWave();
+  }
 
   void askToStart() {
     knowsStart_ = true;
@@ -107,7 +109,8 @@ class BattlePanel final : public PanelScript {
               "Atlas00/H00_btn_da02"}}});
   }
   void GS2U_BoneYardStartImmediacyRet(const msg::GS2U_BoneYardStartImmediacyRet& reply) {
-    if (!refused(reply.m_err_code)) endCountDown();
+    // If the fight has begun by now, it counts down to the next wave.
+    if (!refused(reply.m_err_code) && isPreparing()) endCountDown();
   }
 
   static std::string bossesLeft() {

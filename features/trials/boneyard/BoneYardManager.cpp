@@ -127,8 +127,9 @@ void stepOnto(int64_t spot) {
 double secondsToWave() {
   enum From { now = 1, start };  // m_time counts from the news, or from the start of the fight
   const auto& [news, toldAt] = *nextWave;
-  if (news.m_type != now && news.m_type != start) return 0;
-  return news.m_time + (news.m_type == now ? toldAt : DungeonManager::map().stateTime) - timer::time();
+  const auto& map = DungeonManager::map();
+  if ((news.m_type != now && news.m_type != start) || map.state == DungeonManager::Map::ended) return 0;
+  return news.m_time + (news.m_type == now ? toldAt : map.stateTime) - timer::time();
 }
 
 int64_t waves() { return std::ssize(TowerDefProData.rows()); }

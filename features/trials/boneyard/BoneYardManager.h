@@ -42,7 +42,7 @@ LookupResult<TowerDefRow> towerRow(int64_t kind, int64_t level = 0);
 bool canGrow(const msg::DefTower& tower);  // it has another level, and the souls are enough for it
 void showIcon(Node icon, int64_t kind);
 
-double secondsToWave();  // 0 or less: the next wave isn't announced, or has come
+double secondsToWave();  // 0 or less: the next wave isn't announced, has come, or won't come
 
 // The player can pay to call a boss, once in each wave.
 int64_t waves();

@@ -169,7 +169,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   const auto& price = activity->m_ac_play_list[0].m_buy_cost;
   if (price.empty()) return;  // this activity sells no entries
   const Cost cost{price[0].m_p1, price[0].m_p2};
-  constexpr int64_t lastCurrency = 100;
+  constexpr int64_t lastCurrency = 100;  // elsewhere 99
   const bool isItem = price[0].m_p1 > lastCurrency, isThere = cost.enough();
   auto offer = [this, id] {  // no entry is of use once the activity has ended
     const auto now = find(id);

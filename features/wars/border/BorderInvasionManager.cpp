@@ -38,10 +38,16 @@ struct State {
   double warToldAt = 0;
   int64_t rank = 0;
   List<msg::GS2U_InviteUnionList::Info_list> invitations;
-  msg::GS2U_BorderWarReport report;
-  bool isReportNew = false;
 };
 AccountState<State> state;
+
+// How the last battle ended. The server tells it once, so it stays when the same player logs in again.
+struct Exploits {
+  int64_t playerId = 0;
+  msg::GS2U_BorderWarReport report;
+  bool isNew = false;
+};
+ModuleState<Exploits> exploits;
 
 }  // namespace
 
@@ -160,10 +166,13 @@ std::string relationText(int64_t relation) {
   return 0 <= relation && relation <= 2 ? phrase(str("BJRQText", 157 + relation)) : "";
 }
 
-const msg::GS2U_BorderWarReport& report() { return state->report; }
-bool reportWaits() { return state->isReportNew && isUnlocked(); }
+const msg::GS2U_BorderWarReport& report() {
+  static const msg::GS2U_BorderWarReport none;
+  return exploits->playerId == PlayerInfo::me().id ? exploits->report : none;
+}
+bool reportWaits() { return exploits->isNew && exploits->playerId == PlayerInfo::me().id && isUnlocked(); }
 void openExploits(int64_t tab, Callback<> back) {
-  state->isReportNew = false;
+  exploits->isNew = false;
   BorderExploitsPanel.Open({tab, std::move(back)});
 }
 
@@ -204,8 +213,7 @@ void GS2U_RequesetUnionRet(const msg::GS2U_RequesetUnionRet& reply) {
 void GS2U_InviteUnionReplyRet(const msg::GS2U_InviteUnionReplyRet& reply) { refused(reply.m_err_code); }
 
 void GS2U_BorderWarReport(const msg::GS2U_BorderWarReport& news) {
-  state->report = news;
-  state->isReportNew = true;
+  *exploits = {PlayerInfo::me().id, news, true};
   eventHub::emit(changed);
 }
 

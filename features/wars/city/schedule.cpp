@@ -74,6 +74,7 @@ const TimedActivity days{
     {.functionId = gate.functionId,
      .today = []() -> std::optional<bool> {
        const int64_t since = timer::daysSinceMerger() - CommonUI::cityWarFirstDay();
+       // On the last quiet day the schedule holds again. Only warWeekdays() and nextDay() still count that day.
        if (since >= quietDays) return {};
        return since == 0;
      },

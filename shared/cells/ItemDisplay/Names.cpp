@@ -62,12 +62,13 @@ std::string attributeName(int64_t attributeId, int64_t whose) {
 }
 
 std::string nameOfWings(int64_t itemId, int64_t stars, NameForm form) {
-  auto look = WingLookData.Get(key(itemId, stars));
+  auto look = WingStarData.Get(key(itemId, stars));
   return grownName(
-      itemId, stars, form, "Wing_star", look.orEmpty().Class, look ? look->Character : GetItemPinzhi(itemId));
+      itemId, stars, form, "Wing_star", WingBaseData.Get(itemId).orEmpty().Class,
+      look ? look->Character : GetItemPinzhi(itemId));
 }
 std::string nameOfTalisman(int64_t itemId, int64_t stars, NameForm form) {
-  auto look = TalismanLookData.Get(key(itemId, stars));
+  auto look = TalismanStarData.Get(key(itemId, stars));
   return grownName(
       itemId, stars, form, "Talisman_star", TalismanBaseData.Get(itemId).orEmpty().Class,
       look ? look->Character : GetItemPinzhi(itemId));

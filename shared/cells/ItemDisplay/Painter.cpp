@@ -39,16 +39,17 @@ Grown grownOf(const ItemCellData& item) {
     return look && !isFragment ? std::optional<int64_t>(look->Character) : std::nullopt;
   };
   if (type == ItemType::wing || type == ItemType::wingFragment) {
-    if (auto look = WingLookData.Get(key(made, stars)))
+    if (auto base = WingBaseData.Get(made))
       return {
-          .tier = ScriptCallHost::phrase("{0}阶", look->Class), .quality = qualityOf(look), .stars = stars};
+          .tier = ScriptCallHost::phrase("{0}阶", base->Class),
+          .quality = qualityOf(WingStarData.Get(key(made, stars))),
+          .stars = stars};
   } else if (type == talisman || type == talismanFragment) {
-    auto look = TalismanLookData.Get(key(made, stars));
     if (auto base = TalismanBaseData.Get(made))
       return {
           .tier = ScriptCallHost::phrase("{0}阶", base->Class),
           .element = talismanIcon(made),
-          .quality = qualityOf(look),
+          .quality = qualityOf(TalismanStarData.Get(key(made, stars))),
           .stars = stars};
   }
   return {};

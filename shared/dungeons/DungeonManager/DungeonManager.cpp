@@ -42,6 +42,7 @@ constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
 
 struct State {
   Map map;
+  int64_t run = 0;  // each run of a dungeon is another instance of its map
   Marks marks;
   Subscription start{cancelStartCountdown};
 };
@@ -56,11 +57,17 @@ void checkAssistantState() {
   if (AssistantManager::assistantIsPlaying()) callFeature("AiFridayHost.CheckPlayerState");
 }
 
+// After a lost connection the player is where they were. The fight has gone on, and the server needn't tell
+// again how far it has come.
+bool goesOn(const msg::GS2U_RequestEnterMapResult& reply) {
+  return message::tellsMissed() && reply.m_mapDataID == map().id && reply.m_id == state->run;
+}
+
 // The connection was lost and is back: the server tells anew what was missed. False: the player sees the
 // introduction of the game, and this answer changes nothing.
 bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
-  // The player was let into another map meanwhile: the request from before the loss counts as answered.
-  if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
+  // The player was let in elsewhere meanwhile: the request from before the loss counts as answered.
+  if (!reply.m_result && !goesOn(reply) && map().id != guideMap)
     message::takeLostAsAnswered(msg::GS2U_RequestEnterMapResult::id);
   eventHub::emit(message::reconnected);
   Networker::HeartResume();
@@ -100,10 +107,11 @@ bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
 
 void enterAcceptedMap(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
-  // The server doesn't tell the stage again after a lost connection.
-  const int64_t stage = id == map().id ? map().stage : 0;
-  state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
-  cancelStartCountdown();
+  if (!goesOn(reply)) {
+    state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType};
+    state->run = reply.m_id;
+    cancelStartCountdown();
+  }
   if (showGuide(reply)) return;
   const Map& map = state->map;
   constexpr int64_t acrossServers = 3;
@@ -139,9 +147,8 @@ bool queueIfFull(const msg::GS2U_RequestEnterMapResult& reply) {
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { Talents::enteredMap(); });
-  const bool reconnected = message::tellsMissed();
-  if (reconnected && !resume(reply)) return;
-  if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
+  if (message::tellsMissed() && !resume(reply)) return;
+  if (!reply.m_result && !goesOn(reply)) {
     guarded([] { PopupManager::clearAll(); });
     DungeonEnd::forget();
     AnyModuleState::renewMap();

@@ -14,7 +14,7 @@ List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items);
 
 struct SpiritKind {
   Table<SpiritLevelRow, int64_t>& levels;
-  Table<SpiritPillRow, int64_t>& pills;
+  Table<SpiritPillRow, std::string>& pills;
   Table<SpiritPillAttrRow, int64_t>& pillAttributes;
   Table<GrowthExpItemRow, int64_t>& expItems;
   int64_t percentage;                // the attribute with which a pill raises all others

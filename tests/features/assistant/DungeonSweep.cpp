@@ -400,7 +400,7 @@ TEST_F(DungeonSweeps, OnceABossCantBePaidNoneIsCalledAnyMore) {
   EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
 }
 
-TEST_F(DungeonSweeps, ABossThatCostsNothingIsCalled) {
+TEST_F(DungeonSweeps, ABossThatCostsNothingIsCalledAndWhatItLeavesIsListed) {
   table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,0]\n");
   receive(msg::GS2U_DungeonOrnamentInfoRet{.m_maxFightCount = 3, .m_dungeonList = {{2430001, 3}}});
   forgetSent();
@@ -408,6 +408,10 @@ TEST_F(DungeonSweeps, ABossThatCostsNothingIsCalled) {
   sweep.begin({.kind = abyss, .dungeons = {2430001}, .options = {callsBoss}});
   tick(1.6);
   EXPECT_TRUE(sent<msg::U2GS_OrnamentSweep>().m_is_call_boss);
+  receive(msg::GS2U_OrnamentSweepRet{
+      .m_dungeon_id = 2430001, .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 8}}});
+  ASSERT_EQ(sweep.allGains().size(), 1);
+  EXPECT_EQ(sweep.allGains()[0].m_itemId, 20002);
 }
 
 TEST_F(DungeonSweeps, WhatIsChosenIsKept) {

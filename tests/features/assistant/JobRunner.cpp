@@ -404,11 +404,12 @@ TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
 }
 
 TEST_F(Hosting, AMainTaskWithoutProgressIsLeftToThePlayerLaterInADungeon) {
-  constexpr int64_t city = 2000000, fourSeas = 2109000, tower = 840001, gate = 101101;
+  constexpr int64_t city = 2000000, fourSeas = 2109000, frostfall = 3400001, tower = 840001, gate = 101101;
   generalSetting(AssistantManager::mainTaskFirst).set(true);
   table("Task", "ID type\n7 0\n");
   headless::tasks().main = HostTaskManager::Task{7};
-  for (auto [map, isLeft] : {std::pair(city, true), {fourSeas, true}, {tower, false}, {gate, false}}) {
+  for (auto [map, isLeft] :
+       {std::pair(city, true), {fourSeas, true}, {frostfall, true}, {tower, false}, {gate, false}}) {
     arrive(map);
     startJobs({{901, true}});
     seconds(400);
@@ -418,24 +419,41 @@ TEST_F(Hosting, AMainTaskWithoutProgressIsLeftToThePlayerLaterInADungeon) {
 }
 
 TEST_F(Hosting, AMainTaskWhoseFightsAreLostAgainAndAgainIsLeftToThePlayer) {
-  constexpr int64_t city = 2000000, tower = 840001;
+  constexpr int64_t city = 2000000, tower = 840001, gate = 101101;
   generalSetting(AssistantManager::mainTaskFirst).set(true);
   table("Task", "ID type\n7 0\n");
   headless::tasks().main = HostTaskManager::Task{7};
-  startJobs({{901, true}});
-  int64_t fights = 0;
-  for (; fights < 10 && came().empty(); ++fights) {
-    arrive(tower);
-    seconds(90);
-    arrive(city);
-    seconds(5);
+  for (const int64_t dungeon : {tower, gate}) {
+    startJobs({{901, true}});
+    int64_t fights = 0;
+    for (; fights < 10 && came().empty(); ++fights) {
+      arrive(dungeon);
+      seconds(90);
+      arrive(city);
+      seconds(5);
+    }
+    EXPECT_EQ(fights, 4) << dungeon;
+    stopJobs();
+    arrive(dungeon);
+    startJobs({{901, true}});
+    seconds(3600);
+    EXPECT_NE(came(), "") << "no fight takes that long";
+    stopJobs();
   }
-  EXPECT_EQ(fights, 4);
-  stopJobs();
-  arrive(tower);
+}
+
+TEST_F(Hosting, AMainTaskWithoutProgressIsLeftToThePlayerAlsoIfJobsComeInBetween) {
+  table("Task", "ID type\n7 0\n");
+  headless::tasks().main = HostTaskManager::Task{7};
   startJobs({{901, true}});
-  seconds(3600);
-  EXPECT_NE(came(), "") << "no fight takes that long";
+  for (int64_t round = 0; round < 15; ++round) {
+    digs.able = AssistantJob::yes, digs.next = 1;
+    seconds(100);
+    digs.able = AssistantJob::no, digs.next = AssistantJob::done;
+    seconds(5);
+    EXPECT_EQ(headless::tasks().working, round <= 10 ? 7 : 0) << round;
+  }
+  EXPECT_EQ(read("AiFridayIcon", "InHosting/Image/Text"), "plays Nothing is left");
 }
 
 TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {

@@ -23,7 +23,7 @@ TEST_F(InGame, PillsAreEatenOnceThoughTheirCountComesLater) {
   table("Item", "ID Name\n201 Pill\n");
   table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 1 100 []\n");
   table("PetPillAttr", "ID ItemID AttrAdd\n1 201 []\n");
-  table("PetPill", "Key ItemID ID Max\n1 201 99 5\n");
+  table("PetPill", "ID ItemID Max\n99 201 5\n");
   opens({48, 161});
   own(201, 9);
   receive(msg::GS2U_MolingUpdate{{{.m_lv = 1}}});

@@ -7,6 +7,7 @@
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ReturnToFightPanel.h"
+#include "schema/ServerSwitchManager.h"
 #include "schema/ServerValueManager.h"
 #include "schema/TripleHeavenManager.h"
 #include "schema/ViewPlayerManager.h"
@@ -424,11 +425,21 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
 }
 
 TEST_F(Ring, ItsRankingListsThePlayerOnceTheyHaveAPlace) {
+  receive(msg::GS2U_ActivityOpenList{{{36}}});
+  constexpr int64_t day = 24 * 3600, merged = 7;
+  receive(msg::GS2U_VariantDataSetAll{
+      .m_variant_type = 3, .m_info_list = {{merged, int64_t(timer::time()) - 20 * day}}});
+  forgetSent();
   RankingManager::openRanking(RankingManager::contests, RankingManager::ofRing);
   EXPECT_TRUE(sees("RankingMainPanel", "Nobody"));
+  sent<msg::U2GS_GetCroFightRingInfo>();
   receive(record());
   tick();
   EXPECT_EQ(column("RankingMainPanel", "List", "Rank"), "5");
+  tick(double(timer::secondsToMidnight()));
+  forgetSent();
+  tick(11);
+  sent<msg::U2GS_GetCroFightRingInfo>();  // the place of yesterday is forgotten
   press("RankingMainPanel", "Lists/btn_9");
   EXPECT_TRUE(sees("RankingMainPanel", "Nobody")) << "the ring isn't for all servers yet";
 }

@@ -363,6 +363,20 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
   EXPECT_TRUE(isOpen("BaseTeamKickPlayerPanel")) << "another time, too";
 }
 
+TEST_F(Crowds, ACancelledChangeCanBeAskedForAgain) {
+  retarget();
+  closeDoors();
+  press("BaseTeamKickPlayerPanel", "Btn_Quit");
+  receive(msg::GS2U_TeamSetNotify{.m_set_type = autoJoin, .m_param = 1});  // nothing else answers
+  tick(8);
+  forgetSent();
+  retarget();
+  EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = autoJoin}));
+  tick(3);  // by now the first request counts as lost
+  closeDoors();
+  EXPECT_TRUE(isOpen("BaseTeamKickPlayerPanel"));
+}
+
 TEST_F(Crowds, AQuestionMeanwhileChangesNothing) {
   retarget();
   forgetSent();

@@ -1,5 +1,6 @@
 #include "shared/bag/selling.h"
 
+#include "schema/DragonGodManager.h"
 #include "schema/EquipMessage.h"
 #include "schema/OlderPieces.h"
 #include "shared/bag/ItemBags/ItemBags.h"
@@ -27,6 +28,9 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   receive(msg::GS2U_EquipmentList{.m_fashionUseList = {{.m_career = 1005, .m_fashionIDList = {0, twig}}}});
   EXPECT_FALSE(isSellable(*findStack(twig))) << "it is what another career wears";
   receive(msg::GS2U_EquipmentList{});
+  receive(msg::GS2U_dg_weapon_push_info{{{.m_dg_id = 7, .m_weapon2 = twig}}});
+  EXPECT_FALSE(isSellable(*findStack(twig))) << "a dragon god carries it";
+  receive(msg::GS2U_dg_weapon_push_info{{{.m_dg_id = 7}}});
   sell(shard);
   auto asked = sent<msg::U2GS_item_bag_sell>();
   EXPECT_EQ(asked.m_bag_type, 20);

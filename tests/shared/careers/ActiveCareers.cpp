@@ -69,7 +69,7 @@ TEST_F(SecondCareers, FashionsAreMadeForEachThatThePlayerHasLearnt) {
 
 TEST_F(SecondCareers, ADetourFromASkillLeadsBackToIt) {
   table("Skill", "ID SkillType SkillMinMaxLv\n11 2 [1,5]\n12 2 [1,5]");
-  table("SkillUpg", "Lv Index NeedLv CharaCons\n1 1 1 [[1004,1,3]]\n1 2 1 [[1004,1,4]]");
+  table("SkillUpg", "Lv Skill NeedLv CharaCons\n1 1 1 [[1004,1,3]]\n1 2 1 [[1004,1,4]]");
   table("Jump", "ID OpenAction\n7 182");
   opens({44, 182});
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{1, 11, 1}, {2, 12, 1}}});

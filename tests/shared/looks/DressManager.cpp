@@ -29,7 +29,7 @@ struct Dressing : InGame {
     table(
         "PHeadAlbum",
         "ID Star AttrIncrease Attribute\n0 0 0 []\n1 100 0 []\n2 200 2000 [[2,10]]\n3 500 3000 []\n");
-    table("PHeadItemExp", "Index ID Type ItemExp\n1 601 1 30\n");
+    table("PHeadItemExp", "ID Type ItemExp\n601 1 30\n");
     table("PHeadFrame", "ID Icon\n1 Plain\n");
   }
   static std::string shown() {
@@ -166,6 +166,14 @@ TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 3);
   press("DressPanel", "Btn_Quit");
+}
+
+TEST_F(Dressing, TheServersListsOfHeadsAreThereByName) {
+  receive(msg::GS2U_PlayerHeadList{{4, 5}, {6}});
+  EXPECT_EQ(callFeature("FateManager.headIDList").list().size(), 2);
+  EXPECT_EQ(callFeature("FateManager.headIDList2").list()[0], 6);
+  callByPath("FBManager.SwitchAccount");
+  EXPECT_TRUE(callFeature("FateManager.headIDList").list().empty()) << "they were another player's";
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ struct Skills : Game {
         "100 2 [1,11] [[2,7,7],[1,10,35]]\n"  // grows by 2.5 a level
         "101 5 [1,1] [[1,40,99]]\n"
         "102 1 [1,9] [[1,1000,1000]]");
-    table("SkillUpg", "Lv Index NeedLv CharaCons\n4 1 10 [[1004,1,50],[1005,1,10]]\n11 1 1 [[1005,1,0]]");
+    table("SkillUpg", "Lv Skill NeedLv CharaCons\n4 1 10 [[1004,1,50],[1005,1,10]]\n11 1 1 [[1005,1,0]]");
     learn(4);
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1005, .m_level = 10});
     coins(10);

@@ -13,8 +13,8 @@ struct Keepsakes : InGame {
     table(
         "LoveTokenBase",
         "ID Name LabelType Condition PoteLvMax PotePro PoteValue\n"
-        "7 Dawn 1 [[1,900,2]] 10 [[0,0,901,2,902,1],[20,0,901,4]] [[10,500],[10,9],[30,1000],[60,1500]]\n"
-        "8 Dusk 2 [[6,30,0]] 10 [] [[30,500]]\n9 Noon 2 [[4,10,0]] 10 [] []");
+        "8 Dusk 2 [[6,30,0]] 10 [] [[30,500]]\n9 Noon 2 [[4,10,0]] 10 [] []\n"
+        "7 Dawn 1 [[1,900,2]] 10 [[0,0,901,2,902,1],[20,0,901,4]] [[10,500],[10,9],[30,1000],[60,1500]]");
     table(
         "LoveTokenLv",
         "ID Level LevelMax Exp Consume AttrBase\n7 3 5 100 [[903,50]] [[1,1000]]\n7 5 5 0 [] []");
@@ -32,6 +32,8 @@ struct Keepsakes : InGame {
 };
 
 TEST_F(Keepsakes, DotsTellWhatCanBeDone) {
+  own(900, 2);
+  EXPECT_EQ(firstRedTab(), 0) << "the player may have that ring already";
   receive(msg::GS2U_RingList{{dawn()}});
   EXPECT_EQ(firstRedTab(), 0);
   own(903);

@@ -294,7 +294,10 @@ TEST_F(Feast, CountsTheEnvelopesThatWereTakenDuringIt) {
 struct Boss : Feast {
   Boss() {
     table("DinnerBossBase", "ID Boss BossBorn WLOrder\n3 [[1,9001]] [[0,7.5,8]] [[1,100,1],[101,0,2]]");
-    table("DinnerBossAward", "WorldLevel ID AwardShow\n1 3 [[0,1,11,0,1],[1004,1,12,0,1],[1001,1,13,0,1]]");
+    table(
+        "DinnerBossAward",
+        "WorldLevel ID AwardShow\n1 3 [[0,1,11,0,1],[1004,1,12,0,1],[1001,1,13,0,1]]\n2 3 []");
+    table("DinnerBossAuct", "WorldLevel ID AuctShow\n1 3 []\n2 3 [[0,1,11,0,1]]");
     table("MonsterBase", "ID BornCinematicsPath\n9001 films/boss");
   }
 };
@@ -307,6 +310,12 @@ TEST_F(Boss, HasRewardsForTheDayTheWorldAndTheCareer) {
   EXPECT_EQ(tierAt(0, tiers), 1);
   EXPECT_EQ(tierAt(5, {}), 0);
   EXPECT_EQ(bossRewards(), (Groups{{0, 1, 11, 0, 1}, {1004, 1, 12, 0, 1}}));
+  for (const int64_t worldLevel : {100, 101}) {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, worldLevel}}});
+    GuildBossRewardPanel.Open({});
+    tick();
+    EXPECT_EQ(sees("GuildBossRank_Preview", "Tabs/btn_2"), worldLevel > 100) << "what it sells";
+  }
 }
 
 TEST_F(Boss, IsAnnouncedUnlessThePlayerWantsToHearNoMore) {

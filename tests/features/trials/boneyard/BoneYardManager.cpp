@@ -194,6 +194,34 @@ TEST_F(BoneYard, TheNextWaveIsCountedDownAlsoIfItWasToldAheadOfTheScreen) {
   }
 }
 
+TEST_F(BoneYard, WhatComesNextIsCountedDownWheneverItIsTold) {
+  constexpr int64_t prepares = 1, fights = 2, ended = 3, fromNow = 1;
+  text("{0}秒后开始战斗", "Fight in {0}");
+  text("{0}秒后刷新下一波怪物", "Wave in {0}");
+  auto shows = [](std::string_view tip) { return headless::show().find(tip) != std::string::npos; };
+  auto state = [this](int64_t state, int64_t left) {
+    receive(msg::GS2U_dungeons_map_state{state, int64_t(timer::time()) + left});
+    tick();
+  };
+  enter();  // the engine's screen is there by now
+  state(prepares, 20);
+  EXPECT_TRUE(shows("Fight in 20")) << headless::show();
+  press("GhostBattlePanel", "Btn_Start");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  sent<msg::U2GS_BoneYardStartImmediacy>();
+  state(fights, 0);
+  EXPECT_FALSE(shows("Fight in"));
+  receive(msg::GS2U_dungeons_round_next{fromNow, 30});
+  receive(msg::GS2U_BoneYardStartImmediacyRet{});
+  EXPECT_TRUE(shows("Wave in 30")) << "the news came ahead of the answer";
+  headless::loseConnection();
+  enter();
+  EXPECT_TRUE(shows("Wave in 30")) << "the fight goes on";
+  state(ended, 10);
+  EXPECT_FALSE(shows("Wave in")) << "no wave comes any more";
+}
+
 TEST_F(BoneYard, EachWaveMayHaveABoss) {
   enter();
   start({});

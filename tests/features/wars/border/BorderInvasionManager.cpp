@@ -337,7 +337,8 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
             .m_change_score = -100,
             .m_kill_num = 6,
             .m_boss_kill = {{71, 3}, {72, 4}}}},
-      .m_score_rank_info = {{1, "Oakham", "Tom", 0, 55}},
+      .m_score_rank_info =
+          {{1, "Oakham", "Tom", 0, 55}, {2, "Elmsford", "Mira", 1, 54}, {3, "Oakham", "Mira", 1, 53}},
       .m_kill_rank_info = {{4, "Elmsford", "Ida", 1, 66}}});
   EXPECT_TRUE(reportWaits());
   int back = 0;
@@ -360,8 +361,14 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
   tick();
   EXPECT_FALSE(isOpen(players));
   EXPECT_EQ(back, 1);
+  DungeonManager::forgetAccount();
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+  EXPECT_FALSE(reportWaits()) << "it was read before the login";
   RankingManager::openRanking(2, 9);
   EXPECT_NE(column("RankingMainPanel", "List", "Name").find("[Oakham]Tom"), std::string::npos);
+  EXPECT_EQ(read("RankingMainPanel", "Self/Value1"), "53") << "a namesake of another server is the second";
+  receive(msg::PlayerBaseInfo{.m_id = 77, .m_name = "Mira"});
+  EXPECT_TRUE(report().m_score_rank_info.empty()) << "another character";
 }
 
 // Guards, and the ways to them

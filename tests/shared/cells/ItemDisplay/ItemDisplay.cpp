@@ -187,7 +187,8 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
       "0 0 2\n"
       "180 Down 18 0 0 170 0 0 4\n190 Orb 19 0 0 0 0 0 3\n230 Hero 2 14 0 0 4 0 3\n150 Horse 15 0 0 0 0 0 3\n"
       "240 Rein 2 24 0 0 2 0 3");
-  table("WingLook", "ID Star Character Class\n170 0 2 3\n170 7 5 3");
+  table("WingBase", "ID Class\n170 3");
+  table("WingStar", "ID Star Character\n170 0 2\n170 7 5");
   table("TalismanBase", "ID Type Class\n190 2 4");
   auto tip = [&](const ItemCellData& item) {
     Node cell = parent.child("Painted");
@@ -221,7 +222,8 @@ TEST_F(Cells, OlderCellsAreKeptAndDrawnAgain) {
       "ID Name ItemType DetailedType UseParam2 UseParam4 EquipLevel Character\n170 Feather 17 0 0 [] 0 2\n"
       "401 Hoof 4 0 0 [] 0 4\n1098 Honour 0 0 0 [] 0 1\n99 Shell 0 0 0 [] 0 1\n801 Sword 8 1 0 [] 7 3\n"
       "1000000 Gem 2 0 0 [] 0 5");
-  table("WingLook", "ID Star Character Class\n170 7 5 3");
+  table("WingBase", "ID Class\n170 3");
+  table("WingStar", "ID Star Character\n170 7 5");
   auto image = [](Node node) { return node.isActive() ? headless::widget(node).image : "-"; };
   KeptItemCell cell = makeCell({.m_itemId = 170, .m_star = 7}, parent, {60, 60});
   const CellParts& parts = cell.parts();
@@ -284,7 +286,8 @@ TEST_F(Cells, PicturesFollowTheirTables) {
 }
 
 TEST_F(Cells, NamesTellQualityStarsAndKind) {
-  table("WingLook", "ID Star Character Class\n109 2 4 3");
+  table("WingBase", "ID Class\n109 3");
+  table("WingStar", "ID Star Character\n109 2 4");
   table("ItemType", "ItemType DetailedType TypeName\n8 0 Equipment\n8 1 Weapon\n50 6 Helmet");
   EXPECT_EQ(nameOfWings(109, 2, NameForm::classAndStars), Markup::inColourOf(4, "Tier 3 Star 2 Dust"));
   EXPECT_EQ(nameOfWings(109, 0, NameForm::stars), nameOfWings(109));

@@ -146,6 +146,15 @@ TEST_F(Fight, TheStartOfAFightIsAnnouncedAnewAndNeverOnTheNextMap) {
       [](auto& what) { return what.starts_with("ShowStartCountDown"); }));
 }
 
+TEST_F(Fight, ItsStartIsCountedDownAfterALostConnectionToo) {
+  enter(2370001);
+  receive(msg::GS2U_dungeons_map_state{1, static_cast<int64_t>(timer::time()) + 10});
+  headless::loseConnection();
+  enter(2370001);
+  tick(6);
+  EXPECT_TRUE(hostWasAsked("ShowStartCountDown 5.0"));
+}
+
 TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
   headless::start();
   GameStates::LoggedIn();
@@ -159,7 +168,7 @@ TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
       {12, 20, "", 5},
       {17, 20, "", 0},
       {25, 30, "The fight begins in 30 s", 5},
-      {27, 20, "", 0},
+      {27, 20, "The fight begins in 20 s", 0},
       {32, 4, "The fight begins in 4 s", 4},
       {34, 20, "The questions begin in 20 s", 7},
       {34, 6, "", 6},
@@ -192,6 +201,26 @@ TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
   EXPECT_EQ(DungeonManager::map().stage, 2);
   enter(5002);
   EXPECT_EQ(DungeonManager::map().stage, 0);
+}
+
+TEST_F(Travel, AnotherRunThatBeganWhileTheConnectionWasLostBeginsAnew) {
+  const auto enterRun = [this](int64_t run) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_id = run, .m_mapDataID = 5001});
+  };
+  enterRun(7);
+  for (const int64_t run : {7, 8}) {
+    receive(msg::GS2U_dungeons_map_state{DungeonManager::Map::ended});
+    *ofTheMap = "a fight";
+    DungeonManager::enterOrLeaveMap(5001);
+    headless::loseConnection();
+    forgetSent();
+    enterRun(run);
+    const bool isSame = run == 7;
+    EXPECT_EQ(DungeonManager::map().state == DungeonManager::Map::ended, isSame);
+    EXPECT_EQ(*ofTheMap, isSame ? "a fight" : "");
+    EXPECT_EQ(underWay<msg::U2GS_RequestEnterMap>().has_value(), isSame) << "nobody enters twice";
+    enterRun(run);
+  }
 }
 
 // After a lost connection the server tells on which map the player is. If that is another one than before,

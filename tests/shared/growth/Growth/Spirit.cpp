@@ -14,7 +14,7 @@ struct Spirits : Game {
   Spirits() {
     table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 2 100 [[1,1000]]\n2 2 100 []\n");
     table("PetPillAttr", "ID ItemID AttrAdd\n1 201 [[105,2500],[85,30]]\n2 202 [[105,5000],[1,20],[5,20]]\n");
-    table("PetPill", "Key ItemID ID Max\n1 201 40 5\n2 201 60 10\n3 202 90 9\n4 201 80 20\n");
+    table("PetPill", "ID ItemID Max\n40 201 5\n60 201 10\n90 202 9\n80 201 20\n");
     callByPath("MsgManager.initGlobalMsg");
   }
 };
