@@ -19,6 +19,7 @@
 #include "headless/Overlap.h"
 #include "host/Items.h"
 #include "schema/Host.h"
+#include "shared/cells/ItemDisplay/ItemKinds.h"
 #include "shared/player/Me.h"
 
 namespace layer {
@@ -79,11 +80,15 @@ Belongings belongings() {
   return all;
 }
 
+// Of several items with that name it is the one for the player's career.
 int64_t itemCalled(std::string_view name) {
   constexpr int64_t first = 1000;  // below, numbers stand for currencies
+  int64_t found = 0;
   for (const auto& item : ItemData.rows())
-    if (item.ID >= first && item.Name == name) return item.ID;
-  throw std::invalid_argument(str("there is no item ", name));
+    if (item.ID >= first && item.Name == name && (!found || ItemDisplay::isForOwnCareer(item.ID)))
+      found = item.ID;
+  if (!found) throw std::invalid_argument(str("there is no item ", name));
+  return found;
 }
 
 // Whoever needs another player begins with a play.
