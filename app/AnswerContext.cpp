@@ -30,9 +30,11 @@
 #include "schema/ServerSwitchManager.h"
 #include "schema/SocialManager.h"
 #include "shared/activities/Schedule.h"
+#include "shared/attributes/PropertiesCalculator.h"
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace layer {
@@ -347,6 +349,18 @@ std::string properties(const AnswerContext& context, std::string_view piece) {
   });
 }
 
+// The spare pieces of the older equipment that strengthening uses up, if it takes that much experience.
+std::string eatenPieces(const AnswerContext&, std::string_view needed) {
+  List<msg::EquipmentRecord> eaten;
+  int64_t exp = 0;
+  for (const auto& piece : RedPoint::fodder()) {
+    if (exp > numberIn(needed)) break;
+    exp = math::sum(exp, PropertiesCalculator::expAsFood(piece));
+    eaten.push_back(piece);
+  }
+  return listed(eaten, [](const auto& piece) { return str(piece.m_equipmentID); });
+}
+
 std::string sellingPrice(const AnswerContext& context, std::string_view stacks) {  // in coins
   constexpr int64_t aThing = 5, aPiece = 20;
   int64_t all = 0;
@@ -388,7 +402,7 @@ constexpr std::pair<std::string_view, std::string (*)(const AnswerContext&, std:
     textFunctions[] = {
         {"can pay", canPay},        {"loot", loot},          {"smelts", smeltingExperience},
         {"properties", properties}, {"sells", sellingPrice}, {"better", betterPieces},
-        {"when", chosenValue},
+        {"when", chosenValue},      {"fodder", eatenPieces},
 };
 
 std::string valueOf(std::string_view name, const AnswerContext& context);

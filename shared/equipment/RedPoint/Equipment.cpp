@@ -47,11 +47,8 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
 }
 
 double fodderExp() {  // the experience from all pieces that strengthening could use up
-  const int64_t most = fodderQuality();
   double exp = static_cast<double>(PlayerInfo::record().equipExp);
-  for (const auto& piece : OlderPieces::piecesToSpare({.quality = 6, .level = 300, .refining = 0}))
-    if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
-      exp += static_cast<double>(PropertiesCalculator::expAsFood(piece));
+  for (const auto& piece : fodder()) exp += static_cast<double>(PropertiesCalculator::expAsFood(piece));
   return exp;
 }
 
@@ -61,6 +58,13 @@ int64_t fodderQuality() {  // only the plainest pieces while the player is in th
   return DungeonManager::latestStoryDungeon() <= setupNumber("EquipLevel_DungeonBase_text1", 103103)
              ? 1
              : setupNumber("EquipCharExp", 2);
+}
+List<EquipmentRecord> fodder() {
+  auto pieces = OlderPieces::piecesToSpare({.quality = 6, .level = 300, .refining = 0});
+  erase_if(pieces, [most = fodderQuality()](const EquipmentRecord& piece) {
+    return ItemData.Get(piece.m_cfgID).orEmpty().Character > most || !teams_baseData.Get(piece.m_level);
+  });
+  return pieces;
 }
 
 Strengthening strengtheningOf(const EquipmentRecord& piece) {

@@ -70,7 +70,8 @@ struct Strengthening {
   Break atBreak = Break::none;
 };
 Strengthening strengtheningOf(const msg::EquipmentRecord& piece);
-int64_t fodderQuality();  // strengthening uses up spare pieces of at most this quality
+int64_t fodderQuality();              // strengthening uses up spare pieces of at most this quality
+List<msg::EquipmentRecord> fodder();  // all that it could use up
 bool canRaisePotential(const msg::EquipmentRecord& piece);
 // Empty: its potential can't be raised.
 List<Cost> potentialCosts(const msg::EquipmentRecord& piece);
