@@ -209,9 +209,8 @@ PropertyList attributesOf(const AstroPiece& piece) {
 std::string pieceName(int64_t quality, int64_t place) {
   const bool isUsual = quality >= 0 && quality < 7,
              hasPlace = place >= firstPlace && place < firstPlace + places;
-  return str(
-      phrase(str("AstrolabeText", isUsual ? 66 + quality : 79)),
-      hasPlace ? phrase(str("AstrolabeText", 71 + place)) : std::string());
+  const std::string ofQuality = phrase(str("AstrolabeText", isUsual ? 66 + quality : 79));
+  return hasPlace ? phrase("Astrolabe_Piece", ofQuality, phrase(str("AstrolabeText", 71 + place))) : ofQuality;
 }
 
 static PieceTips tipsOf(const ItemCellData& item) {
