@@ -210,7 +210,8 @@ std::string pieceName(int64_t quality, int64_t place) {
   const bool isUsual = quality >= 0 && quality < 7,
              hasPlace = place >= firstPlace && place < firstPlace + places;
   const std::string ofQuality = phrase(str("AstrolabeText", isUsual ? 66 + quality : 79));
-  return hasPlace ? phrase("Astrolabe_Piece", ofQuality, phrase(str("AstrolabeText", 71 + place))) : ofQuality;
+  return hasPlace ? phrase("Astrolabe_Piece", ofQuality, phrase(str("AstrolabeText", 71 + place)))
+                  : ofQuality;
 }
 
 static PieceTips tipsOf(const ItemCellData& item) {
