@@ -1033,7 +1033,7 @@ INSTANTIATE_TEST_SUITE_P(
         "expect no text Your guild has given you two pieces.",
         "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
         "wait 2; "
-        "put the best on; expect text [Fine · Helmet Lion helmet]",
+        "put the best on; expect text [Fine Helmet Lion helmet]",
         "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\"",
         "guild; apply larks; wait until 11:01; close; treasury; challenge; win; leave; back; wait 6; "
         "guild calls; close; wait 6; guild calls",
