@@ -101,7 +101,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     Node flight = child("Move");
     effects_.show(flight, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2");
     flight.play("RunePanel_MoveVfx", whileHere([this] {
-                  if (isShown()) effects_.show(child("Gains"), "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3");
+                  if (isShown()) effects_.show(child("GainsText"), "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3");
                 }));
   }
 
