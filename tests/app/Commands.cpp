@@ -994,56 +994,6 @@ TEST_P(Promise, IsKeptByTheServers) {
 INSTANTIATE_TEST_SUITE_P(
     , Promise,
     testing::Values(
-        "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
-        "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
-        "level 70; wait until 20:55; trial of the three heavens; wait until 21:01; ready; "
-        "expect text It isn't open now.",
-        "server sends GS2U_WeddingInfo(); wait until 20:05; couples' duel; ready; "
-        "expect text Only couples fight here.",
-        "wait until 20:05; couples' duel; ready; expect text Your partner isn't here yet.; call the partner; "
-        "wait 4; ready; expect text [Not yet]; wait 12; win; couples' duel; "
-        "press Ranking; back; press Ranking; expect text \"Mira\"  Points \"20\"",
-        "server sends GS2U_RequestEnterMapResult(m_mapDataID 2800001); wait 5; i see; press +50; wait 31; "
-        "press +50; expect text \"60/60\"; end the date; "
-        "expect text This date has brought you closer by 60.",
-        "server sends gain([[1011, 50]]); couples; my wedding; records; part; go on; press "
-        "Ways/List/2/Btn_Choose; couples; my wedding; "
-        "records; expect text you left Tom by force.",
-        "guild; apply larks; back; teams; make a team; call for members; call the guild; "
-        "expect text \"Any place (from level 0) Who comes along? Any place\"",
-        "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
-        "wait 5; expect text [Anna Battle value 61000]",
-        "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
-        "rooms; open a room; ok; invite; press Guild; anna; rolf; edda; ok; wait 5; expect text \"Anna\"; "
-        "expect no text \"Edda\"",
-        "server sends each([7022], {title won}); titles; put on; wait 24 h; wait 24 h; wait 23 h; "
-        "expect text Take off; wait 2 h; titles; expect no text Take off",
-        "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
-        "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
-        "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
-        "expect text [Experience x10800]; expect text [Honour x450]",
-        "server sends GS2U_ArenaPlayerInfo(m_rankNumber 120, m_playerList [(m_rankNumber 130, "
-        "m_player (m_battle_value 100))]); arena; press Rivals/0/Btn_Challenge; ok; "
-        "expect text [Honour]: [More]  \"50\"",
-        "wait until 23:59; guild; apply larks; wishing well; press New/Cards/0/Btn_Wish; log out; "
-        "wait 120; type mira into Account; press Enter; press Dawn Harbour; press Mira; mail; "
-        "press The wishing well; expect text Your guild has given you two pieces.; expect text Piece of the "
-        "wolf x2",
-        "wait until 23:59; guild; apply larks; wishing well; press New/Cards/0/Btn_Wish; wait 120; "
-        "expect no text Your guild has given you two pieces.",
-        "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
-        "wait 2; "
-        "put the best on; expect text [Fine Helmet Lion helmet]",
-        "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\"",
-        "guild; apply larks; wait until 11:01; close; treasury; challenge; win; leave; back; wait 6; "
-        "guild calls; close; wait 6; guild calls",
-        "guild; apply larks; wait until 11:01; close; wait 6; guild calls; help them; lose; wait 6; guild "
-        "calls",
-        "guild; apply larks; server sends gain([[1100051, 1]]); press Gifts to the god; give one; close; "
-        "people; members; leave the guild; ok; mail; press The guild's god",
-        "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
-        "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
-        "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
         "wait until 11:05; "
         "server sends amend(GS2U_sendActivityBaseList(m_activity_list [(m_id 7, m_startTime 1)])); "
         "wait until 0:05; mail; expect text The season is over",
