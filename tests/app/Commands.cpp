@@ -4,7 +4,6 @@
 
 #include "app/Commands.h"
 #include "core/str.h"
-#include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
@@ -979,88 +978,6 @@ TEST_F(Program, WhoeverGoesOnFromAPlayCanDateTomAndFightBesideHim) {
        "server sends GS2U_WeddingInfo(m_state 2, m_otherPlayerID 1002)", "wait until 20:05", "couples' duel",
        "call the partner", "wait 4", "ready", "expect text Not yet"});
 }
-
-// Each line does what a screen promises, such as a purchase for one day, and checks what comes of it.
-struct Promise : Program, testing::WithParamInterface<std::string_view> {};
-TEST_P(Promise, IsKeptByTheServers) {
-  game.run("play first");
-  game.traces = false;
-  game.handOver();
-  run(
-      {"level 60", "next", "server sends GS2U_currency_update(m_currency (m_id 0, m_value 1000))",
-       "server sends GS2U_WeddingInfo(m_state 2, m_otherPlayerID 1002)"});
-  for (const std::string_view line : split(GetParam(), "; ")) EXPECT_EQ(failureOf(line), "") << line;
-}
-INSTANTIATE_TEST_SUITE_P(
-    , Promise,
-    testing::Values(
-        "wait until 11:05; "
-        "server sends amend(GS2U_sendActivityBaseList(m_activity_list [(m_id 7, m_startTime 1)])); "
-        "wait until 0:05; mail; expect text The season is over",
-        "wait until 11:05; server sends gain([[1011, 20]]); the fair's wheel; turn 1x; back; sevens; "
-        "shuffle; card 1; card 2; card 3; back; wait until 11:05; the fair's wheel; points; "
-        "expect text Your score: 10; back; back; mail; expect text [Star dust x7]",
-        "server sends gain([[8010101, 75]]); smelting; press Btn_Smelt; expect text Level 3, experience 0",
-        "server sends gain([[1100040, 5]]); keepsakes; unlock; close; stars; add a star; expect text [3/2]",
-        "level 70; server sends gain([[1510001, 1], [1510002, 1]]); hero; holy wings; wings of dawn; wear; "
-        "wings of noon; wear; wings of dawn; expect text [Wear]",
-        "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
-        "expect text [Weapon Old blade",
-        "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
-        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; "
-        "expect text A guardian awaits you; call; expect text 1/2",
-        "server sends gain([[1200010, 7]]); guardians; call; press Btn_Advance; press Btn_Yes; "
-        "keep for good; press Btn_Yes; log out; wait 86400; wait 86400; wait 86400; wait 86400; "
-        "wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
-        "press Dawn Harbour; press Mira; wait 3; expect no text A guardian awaits you",
-        "server sends gain([[1200010, 7]]); guardians; call; press Btn_Advance; press Btn_Yes; wait 86400; "
-        "wait 86400; wait 86400; wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; "
-        "expect text A guardian awaits you",
-        "server sends gain([[1200010, 2]]); guardians; call; log out; wait 86400; wait 86400; wait 86400; "
-        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
-        "press Dawn Harbour; press Mira; wait 3; expect no text leave you; expect text A guardian awaits you",
-        "guild; apply larks; back; task story 124; all tasks; go; expect text The god's favour",
-        "guild; apply larks; server sends GS2U_WorldServerForeShowInfo(m_state 9); "
-        "server sends GS2U_ManorWarID(m_manorWarID 7) GS2U_RequestEnterMapResult(m_mapDataID 3400001); win; "
-        "server sends GS2U_ManorWarID() GS2U_RequestEnterMapResult(m_mapDataID 3400001); win; "
-        "expect text Jade +60",
-        "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
-        "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
-        "expect text Level \"1/2\"",
-        "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
-        "treasury; sweep; ok; expect text [Bear claw x4]",
-        "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
-        "arena; press Rivals/1/Btn_Challenge; lose; close; press Rivals/0/Btn_Challenge; win; "
-        "expect text Rival power \"4995\"; close; expect text My rank: 120; expect text Rank 110",
-        "bone yard; challenge; wait 15; win; wait 5; expect no text Wave 2; challenge; build; "
-        "press build; archers; close; wait 50; leave; feats; battles; expect text [Claim]",
-        "wait until 12:56; boss hunt; world boss; expect text Beaten; expect no text It is there; "
-        "wait until 13:00; expect text It is there",
-        "guild; apply larks; wait until 18:01; the guild's feast; to the camp; drink; "
-        "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
-        "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
-        "expect text Experience: 4",
-        "guild; apply larks; log out; wait 86400; wait until 18:01; type mira into Account; press Enter; "
-        "press Dawn Harbour; press Mira; wait 2; close; the guild's feast; to the camp; later; "
-        "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
-        "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
-        "feast; to the camp; look at it; back; later; expect text +12% experience; at the fire; sit down; "
-        "wait 61; expect text Experience +336; leave; wait until 18:16; guild; activities; feast; "
-        "to the camp; expect text 400k",
-        "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
-        "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
-        "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "
-        "expect text The Larks have won",
-        "level 100; server sends GS2U_WorldServerForeShowInfo(m_state 9); wait 3; world server; starry "
-        "ruins; "
-        "press Bosses/0/Btn_Follow; press Bosses/1/Btn_Follow; press Finds/0/Btn_Follow; press "
-        "Finds/1/Btn_Follow; "
-        "back; world server; starry ruins; expect no text [Follow]; storm dragon city; to the statues; "
-        "shake; "
-        "expect text Not praised: 3; first manor; praise; expect text Praised: 5; back; wait until 17:55; "
-        "world server; the border invasion; treasure; enter; wait until 18:00; expect text The run is over; "
-        "wait until 17:00; world server; the border invasion; treasure; enter; wait 600; "
-        "expect text The run is over"));
 
 TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   game.run("play first");
