@@ -2,10 +2,7 @@
 
 #include <charconv>
 #include <cstdint>
-#include <functional>
-#include <span>
 #include <string>
-#include <vector>
 
 namespace layer {
 namespace {
