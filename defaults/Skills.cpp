@@ -7,12 +7,11 @@
 namespace layer::ScriptCallHost {
 
 [[gnu::weak]] std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback) {
-  auto row = SkillData.Get(skillId);
-  return row ? row->SkillIcon : std::string(fallback);
+  auto row = SkillBaseData.Get(skillId);
+  return row ? row->Icon : std::string(fallback);
 }
 [[gnu::weak]] std::string GetSkillSkillNameString(int64_t skillId) {
-  auto row = SkillData.Get(skillId);
-  return row ? row->SkillName : phrase(SkillBaseData.Get(skillId).orEmpty().Name);
+  return phrase(SkillBaseData.Get(skillId).orEmpty().Name);
 }
 [[gnu::weak]] std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback) {
   auto row = SkillData.Get(skillId);

@@ -46,8 +46,9 @@ namespace ScriptCallHost {
   return vipLevelNewData.Get(level).orEmpty().IconShow;
 }
 [[gnu::weak]] int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute) {
-  const auto effect = BattleManager::GetBuffEffect(buffId);
-  return effect.attribute == attribute ? effect.value : 0;
+  for (const auto& [added, kind, value] : rowsOf<3>(BuffBaseData.Get(buffId).orEmpty().AttrPara))
+    if (added == attribute) return value;
+  return 0;
 }
 // A piece grows as far as its table has steps. Red dots ask for this often: it reads no other rows.
 static int64_t stepsIn(auto& table, int64_t itemId) {
@@ -60,9 +61,12 @@ static int64_t stepsIn(auto& table, int64_t itemId) {
 
 }  // namespace ScriptCallHost
 
+// Carts start on two maps. Those of the second one go over the border.
 [[gnu::weak]] bool GameSceneManager::IsInConvoyMap() {
-  const auto& ways = ScriptCallHost::GetGlobalSetupTextParam2("Convoy_way1");
-  return std::ranges::any_of(ways, [](const auto& way) { return !way.empty() && way[0] == mapId(); });
+  return std::ranges::any_of(std::array{"Convoy_way1", "Convoy_way2"}, [](auto key) {
+    const auto& way = ScriptCallHost::GetGlobalSetupTextParam2(key);
+    return !way.empty() && !way[0].empty() && way[0][0] == mapId();
+  });
 }
 // Each place of the setup "SearchPoint" lies in the area around the fire.
 [[gnu::weak]] bool GameSceneManager::CheckPlayerIsInCampTrigger(int64_t) {
@@ -82,12 +86,13 @@ static int64_t stepsIn(auto& table, int64_t itemId) {
   return row ? row->Openaction : 0;
 }
 [[gnu::weak]] BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
-  auto buff = BuffBaseData.Get(buffId);
-  if (!buff || buff->EffectType.size() < 2) return {};
-  return {
-      .description = ScriptCallHost::phrase(buff->Name),
-      .attribute = buff->EffectType[0],
-      .value = buff->EffectType[1]};
+  const auto& buff = BuffBaseData.Get(buffId).orEmpty();
+  BuffEffect effect{.description = ScriptCallHost::phrase(buff.Name)};
+  if (!buff.AttrPara.empty()) {
+    const auto [attribute, kind, value] = columns<3>(buff.AttrPara[0]);
+    effect.attribute = attribute, effect.value = value;
+  }
+  return effect;
 }
 
 }  // namespace layer

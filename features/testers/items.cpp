@@ -1,5 +1,6 @@
 #include <charconv>
 
+#include "config/nameOfMap.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "features/constellations/ConstellationManager.h"
@@ -102,7 +103,7 @@ List<Entry> dungeons() {
   return entries;
 }
 List<Entry> maps() {
-  return listed(MapsettingData.rows(), [](const auto& row) { return row.NameString; });
+  return listed(MapsettingData.rows(), [](const auto& row) { return nameOfMap(row); });
 }
 template <const char* command>
 void sendCommand(const Entry& entry, const TesterInput&) {

@@ -1,5 +1,4 @@
 #include "host/Skills.h"
-#include "host/Texts.h"
 #include "schema/Skill.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/ItemDisplay/Skills.h"
@@ -16,26 +15,28 @@ class Panel final : public PanelScript {
     return {
         {"Background", press(&Panel::Close)},
         {"Tip/Title", says([this] { return tips_.title; })},
-        {"Tip/Icon", texture([this] { return str("Textures/png/skill/", facts(tips_.id).icon); })},
-        {"Tip/Name", says([this] { return facts(tips_.id).name; })},
+        {"Tip/Icon", texture([this] { return str("Textures/png/skill/", icon()); })},
+        {"Tip/Name", says(&Panel::skillName)},
         {"Tip/Level", says([this] { return level(tips_.level); })},
-        {"Tip/Desc", says([this] { return facts(tips_.id).info; })},
+        {"Tip/Desc", says([this] { return info(tips_.id, tips_.level); })},
         {"Tip/Next", showsWhile([this] { return tips_.nextId != 0; })},
         {"Tip/Next/Level", says([this] { return level(tips_.nextLevel); })},
-        {"Tip/Next/Desc", says([this] { return facts(tips_.nextId).info; })},
+        {"Tip/Next/Desc", says([this] { return info(tips_.nextId, tips_.nextLevel); })},
     };
   }
 
-  struct Facts {
-    std::string icon, name, info;
-  };
-  Facts facts(int64_t id) const {
-    using namespace ScriptCallHost;
-    if (tips_.kind != ItemDisplay::correction)
-      return {GetSkillSkillIcon(id), GetSkillSkillNameString(id), GetSkillSkillInfoString(id)};
-    return {
-        SkillCorrData.Get(id).orEmpty().Icon, GetSkillCorrSkillNameString(id),
-        GetStringByName(str("SkillCorrInfo", id))};
+  bool isCorrection() const { return tips_.kind == ItemDisplay::correction; }
+  std::string icon() const {
+    return isCorrection() ? SkillCorrData.Get(tips_.id).orEmpty().Icon
+                          : ScriptCallHost::GetSkillSkillIcon(tips_.id);
+  }
+  std::string skillName() const {
+    return isCorrection() ? ScriptCallHost::GetSkillCorrSkillNameString(tips_.id)
+                          : ScriptCallHost::GetSkillSkillNameString(tips_.id);
+  }
+  std::string info(int64_t id, int64_t level) const {
+    return isCorrection() ? ScriptCallHost::GetSkillCorrSkillInfoString(id, level)
+                          : ScriptCallHost::GetSkillSkillInfoString(id, level);
   }
   static std::string level(int64_t level) { return level > 0 ? str("Lv.", level) : ""; }
 

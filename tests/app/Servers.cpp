@@ -233,7 +233,7 @@ TEST(StandInServers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
           .request = end,
           .send = [](const auto&) {},
           .later = [](auto&&...) {}};
-      EXPECT_NO_THROW(answer(requests.answerTo(end), turn)) << map.ID << ", " << map.NameString;
+      EXPECT_NO_THROW(answer(requests.answerTo(end), turn)) << map.ID << ", " << map.Name;
     }
 }
 

@@ -73,7 +73,7 @@ TEST_F(Happened, TellsAWholeListOnlyWhenItIsAnotherOne) {
 
 TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
   headless::scene().mapId = 1;
-  table("Mapsetting", "ID NameString\n1 The_mill\n");
+  table("Mapsetting", "ID Name\n1 The_mill\n");
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"Split\n  Box: [Close]  Title \"How many?\"  [Use]", "How many?\n  [Close]  [Use]"},
       {"ConfirmUI\n  Content \"Leave?\"\n  [OK]", "Leave?\n  [OK]"},

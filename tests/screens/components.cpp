@@ -240,7 +240,7 @@ TEST_F(Components, TheListKeepsItsCopiesInOrder) {
 }
 
 TEST_F(Components, TheTipTellsOfSkillsAndAttributes) {
-  table("Skill", "ID\tSkillIcon\tSkillName\tSkillInfo\n7\t70\tFirebolt\tBurns");
+  table("Skill", "ID SkillInfo\n7 Burns");
   table("AttributeInfo", "ID Icon NameString InfoString\n8 80 Luck More");
   EXPECT_FALSE(sees("CounterPanel", "SkillTips"));
   panel().tips.showBox(Prefabs::skill, 7, 10, 20);

@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "config/nameOfMap.h"
 #include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/arenas/BattleEnd.h"
@@ -91,7 +92,7 @@ class Panel final : public PanelScript {
 
   static std::string whereToRise() {
     const auto next = fight().lives.value_or(0) > 0 ? nullptr : nextMap();
-    return next ? phrase("AutoExport1025", phrase(next->NameString)) : phrase("XueSeDesc48");
+    return next ? phrase("AutoExport1025", nameOfMap(*next)) : phrase("XueSeDesc48");
   }
   void announceNextMap() {
     constexpr std::string_view voice = "Sounds/speech/yd_63";

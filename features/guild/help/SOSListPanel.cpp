@@ -1,3 +1,4 @@
+#include "config/nameOfMap.h"
 #include "features/guild/help/SOSManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -35,7 +36,7 @@ class Panel final : public PanelScript {
   void drawCall(Node row, const msg::SOSData& call) {
     const auto& map = MapsettingData.Get(call.m_map_data_id).orEmpty();
     row.child("Name").setText(Markup::safe(call.m_player_info.m_playerName));
-    row.child("Map").setText(phrase(map.NameString));
+    row.child("Map").setText(nameOfMap(map));
     row.child("Award").setText(phrase("SOS_Award", coinsForHelp(map.MapOpenaction)));
     row.child("Btn_Help/Text").setText(phrase("SOS_Help"));
     onPressOnceRead(row.child("Btn_Help"), str(call.m_help_id), [call] {

@@ -191,7 +191,7 @@ int64_t countWornOfSuit(int64_t id) {
   for (const auto& [wearer, worn] : state->worn)
     if (holds(worn, id))
       return std::ranges::count_if(piecesWithIds(worn), [&](const EquipmentRecord& other) {
-        return contains(std::array{suit->Item1, suit->Item2, suit->Item3, suit->Item4}, other.m_cfgID);
+        return holds(suit->Item, other.m_cfgID);
       });
   return 0;
 }
@@ -233,8 +233,7 @@ bool isAwake(const FetterRow& link, const std::set<int64_t>& items) {
     case suit: {
       const auto row = EquipSuitData.Get(key(link.Param2, link.Param3));
       if (!row) return false;
-      std::set<int64_t> parts{row->Item1, row->Item2, row->Item3, row->Item4};
-      parts.erase(0);
+      const std::set<int64_t> parts(row->Item.begin(), row->Item.end());
       return parts.empty() || std::ranges::count_if(parts, isThere) >= link.Param3;
     }
     case pieces: return isThere(link.Param2) && isThere(link.Param3) && isThere(link.Param4);

@@ -174,8 +174,7 @@ std::set<int64_t> linkableItems() {
         printError(str("EquipSuit ", link.Param2, "_", link.Param3));
         return wanted;
       }
-      std::set<int64_t> items{pieces->Item1, pieces->Item2, pieces->Item3, pieces->Item4};
-      items.erase(0);
+      std::set<int64_t> items(pieces->Item.begin(), pieces->Item.end());
       const int64_t missing =
           link.Param3 - std::ranges::count_if(items, [&](int64_t item) { return there.contains(item); });
       std::erase_if(items, [&](int64_t item) { return !isSpare(item); });

@@ -124,7 +124,7 @@ TEST_F(Teams, TargetsSayHowManyMayComeAndHowHighTheyAre) {
 }
 
 TEST_F(Game, TeamTargetsAreCalledByTheirMapAndBoss) {
-  table("Mapsetting", "ID NameString\n5 Square\n");
+  table("Mapsetting", "ID Name\n5 Square\n");
   table("MonsterBase", "ID Name\n9 Dragon\n");
   text("Square", "The red square");
   EXPECT_EQ(targetText({5, 8}), "The red square");

@@ -76,7 +76,7 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
       "Fetter",
       "ID Row Param1 Param2 Param3 Name\n110 1 3 130 0 Pair\n110 4 2 7 2 Suit\n120 1 1 3 4 Crowd\n150 1 3 "
       "130 0 No");
-  table("EquipSuit", "ID Num Item1 Item2 Item3\n7 2 130 140 160");
+  table("EquipSuit", "ID Num Item\n7 2 [130,140,160]");
   opens({53});
   msg::GS2U_EquipmentList all;
   all.m_equipList = {piece(1, 110), piece(2, 120), piece(3, 130), piece(4, 140), piece(5, 150)};
@@ -114,7 +114,7 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
 }
 
 TEST_F(OlderEquipment, PiecesAreFoundByWhatTheyAreAndWhereTheyLie) {
-  table("EquipSuit", "ID Num Item1 Item2 Item3\n0 2 110 130 150");
+  table("EquipSuit", "ID Num Item\n0 2 [110,130,150]");
   auto graded = [](int64_t id, int64_t itemId, int64_t quality, int64_t level = 1) {
     EquipmentRecord graded = piece(id, itemId, level);
     graded.m_character = quality;

@@ -22,8 +22,8 @@ struct Showcases : Game {
     table("PetAwaken", "ID Level SkillLv Skill\n1 0 0 []\n1 1 1 [1,701]\n1 2 1 [1,701]\n1 3 2 [1,702]\n");
     table("PetReincarnation", "ID LevelMax StarMax AwakenMax AttrAdd\n1 [9,9] [4,14] [3,3] [[9,30],[4,5]]\n");
     table("PetSkillOpen", "ID NeedWay NeedPetLv\n2 1 30\n3 2 3\n4 2 2\n");
-    table("Skill", "ID SkillName SkillInfo\n701 Bite Bites.\n702 Gnaw Gnaws.\n");
-    table("SkillBase", "ID CDPara\n701 [0,6000,0,1]\n702 [0,1450,0,1]\n");
+    table("Skill", "ID SkillInfo\n701 Bites.\n702 Gnaws.\n");
+    table("SkillBase", "ID Name CDPara\n701 Bite [0,6000,0,1]\n702 Gnaw [0,1450,0,1]\n");
     text("BuffAttributeName9", "Luck");
     text("BuffAttributeName4", "Speed");
     callByPath("MsgManager.initGlobalMsg");

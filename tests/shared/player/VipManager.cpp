@@ -48,7 +48,7 @@ TEST_F(Game, BuffsOfTheVipAddToExperience) {
   table("vipLevelNew", "ID NeedExp\n3 1\n");
   table("vipFun", "ID VIP0 VIP3\n8 81 82\n9 91 92\n");
   table("globalSetupText", "ID Param2\nVIPBuff [[8,9],[7]]\n");
-  table("BuffBase", "ID EffectType\n81 [303,1]\n82 [303,20]\n91 [303,300]\n92 [303,4000]\n");
+  table("BuffBase", "ID AttrPara\n81 [[303,0,1]]\n82 [[303,0,20]]\n91 [[303,0,300]]\n92 [[303,0,4000]]\n");
   EXPECT_EQ(VipManager::expBonus(2), std::pair(int64_t{301}, int64_t{303}));
   EXPECT_EQ(VipManager::expBonus(2, 3).first, 4020);
   EXPECT_EQ(VipManager::expBonus(9, 3), std::pair(int64_t{0}, int64_t{0}));

@@ -134,7 +134,7 @@ TEST_F(TipsOf, OlderEquipmentSaysHowFarItCanBeRaised) {
 }
 
 TEST_F(TipsOf, SkillsTellTheirNextStep) {
-  table("Skill", "ID SkillName SkillInfo\n7 Fire Burns\n8 Blaze Scorches");
+  table("Skill", "ID SkillInfo\n7 Burns\n8 Scorches");
   Tips::showSkillTips({.id = 7, .level = 2, .nextId = 8, .nextLevel = 3});
   EXPECT_EQ(read("SkillTips", "Tip/Desc"), "Burns");
   EXPECT_EQ(read("SkillTips", "Tip/Next/Desc"), "Scorches");

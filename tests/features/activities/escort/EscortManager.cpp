@@ -18,17 +18,17 @@ using namespace EscortManager;
 
 namespace {
 
-constexpr int64_t seas = 2109000, meadow = 7;
+constexpr int64_t seas = 2109000, border = 2109001, meadow = 7;
 
 struct Escort : LoggedIn {
   Escort() {
-    table("Mapsetting", "ID MapAi\n2000000 999\n2109000 105\n7 16");
+    table("Mapsetting", "ID MapAi\n2000000 999\n2109000 105\n2109001 105\n7 16");
     table(
         "globalSetup", "ID Param\nConvoyNum 3\nConvoyTime_Text 1200\nConvoyFreeRNum 2\nConvoy_Orange_God 40");
     table(
         "globalSetupText",
         "ID Param2\nConvoy_StartNPC [[2109000,20,30]]\nConvoy_way1 [[2109000,9301]]\nConvoy_way2 "
-        "[[2109000,9302]]");
+        "[[2109001,9302]]");
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n98 1 36000 37800 []\n98 2 72000 73800 []");
     table("ConvoyNew", "ID CarID Character\n4 72 3\n6 72 4");
     table("CarBase", "ID NameString NameChange\n72 Gold Old");
@@ -59,7 +59,7 @@ struct Escort : LoggedIn {
 };
 
 TEST_F(Escort, ACartIsChosenAndSentOnce) {
-  enter(seas);
+  enter(border);
   receive(msg::GS2U_sendConvoyInfo{});
   openCarts();
   tick();

@@ -24,7 +24,7 @@ struct Feast : GuildCamp {
         "ID WorldLvDown WorldLvUp DinnerwardShow RedGuildLimit DinnerAllsward\n"
         "1 1 100 [[0,1,2,0,3]] 300 [[2,20],[1,10]]\n2 101 200 [] 400 []");
     table("GuildDinneDrink", "ID DrinkCost Name DrinkLimit PersonalBuff WholeBuff\n1 [[1,500]] Mead 2 50 51");
-    table("BuffBase", "ID EffectType\n50 [63,1000]\n51 [63,200]");
+    table("BuffBase", "ID AttrPara\n50 [[63,0,1000]]\n51 [[63,0,200]]");
     table("MapAISetting", "ID Type AreaShow16\n999 0 1");
     text("BanquetRewardInfo_Exp", "Exp {0}");
     logIn();

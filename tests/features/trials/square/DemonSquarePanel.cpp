@@ -391,7 +391,7 @@ TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
 }
 
 TEST_F(Square, APotionAddsAsMuchAsItsTableTells) {
-  table("BuffBase", "ID EffectType\n77 [301,2900]");
+  table("BuffBase", "ID AttrPara\n77 [[301,0,2900]]");
   text("DemonSquare_Desc37", "{0}");
   headless::addBuff(77, 600);
   enter(mapID);

@@ -35,7 +35,7 @@ struct Dots : Game {
         "101 Sword 5 1 1 1 5\n102 Helmet 5 2 1 1 5\n103 Boots 5 3 1 1 5\n");
     table("teams_base", "ID EquipLv EquipCons EquipExp\n1 9 1 2\n3 20 1 2\n5 20 4 2\n");
     table("EquipBreak", "ID Level MaxLv NeedItem ItemNum NeedMoney\n101 0 10 9001 1 50\n");
-    table("EquipSuit", "ID Num Item1 Item2\n7 2 101 102\n");
+    table("EquipSuit", "ID Num Item\n7 2 [101,102]\n");
     table(
         "CharacterSwitch",
         "ID Open ActivationWay\n1001 1 [[0,9,9001,1],[0,3,9001,2]]\n1002 0 [[0,1,9001,1]]\n");

@@ -584,7 +584,7 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
 
 TEST_F(Shared, StarsTellWhatTheyAskFor) {
   table("DungeonBaseNew", "ID EvalCond\n1 [[2,0,1500],[4,0,1550],[5,7,3],[9,8,200],[14,0,20001],[99,0,4]]");
-  table("Skill", "ID SkillName\n7 Fireball");
+  table("SkillBase", "ID Name\n7 Fireball");
   table("Item", "ID Name\n20001 Potion");
   text("Havo_hint_text0", "clear");
   for (int64_t kind : {2, 4, 9, 14, 99}) text(str("Havo_hint_text", kind), str(kind, ": {0}"));
