@@ -1,5 +1,7 @@
 #include "config/Table.h"
 
+#include <set>
+
 #include "core/codec.h"
 #include "core/lookUp.h"
 #include "core/print.h"
@@ -207,6 +209,37 @@ void AnyTable::read() {
     if (isRow) ++count;
     else sheet.passLine(), list_.resize(rows_, count);
   }
+}
+
+std::string AnyTable::missingColumns() const {
+  const auto text = ConfigManager::LoadConfig(shape_.name);
+  Sheet sheet(text ? std::string_view(*text) : "");
+  std::vector<std::string> there;
+  for (sheet.nextLine(); sheet.hasMoreCells();) there.emplace_back(sheet.cell());
+  const bool hasIndex = keyColumns_ > 1 && contains(there, "Index");  // it tells the whole key
+  std::string missing;
+  for (const Field& column : shape_.fields) {
+    const bool isKey = &column < shape_.fields.data() + keyColumns_;
+    const bool isDerived = isKey ? hasIndex : keyColumns_ > 1 && column.name == "Index";
+    if (!isDerived && !contains(there, column.name)) missing += str(missing.empty() ? "" : ", ", column.name);
+  }
+  return missing;
+}
+
+std::string whatTablesLack() {
+  std::set<std::string> lines;  // by the names of the tables
+  for (const AnyTable* table : tables() | std::views::values) {
+    std::string missing;
+    try {
+      missing = table->missingColumns();
+    } catch (const std::exception& failure) {  // its first line can't be read
+      missing = failure.what();
+    }
+    if (!missing.empty()) lines.insert(str(table->shape().name, ": ", missing, "\n"));
+  }
+  std::string all;
+  for (const std::string& line : lines) all += line;
+  return all;
 }
 
 void AnyTable::enterRow(void* row) {

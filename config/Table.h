@@ -69,6 +69,7 @@ class AnyTable : AnyModuleState {
   }
   const Shape& shape() const { return shape_; }
   const void* row(const Value& key);
+  std::string missingColumns() const;  // "ID, Name"; all of them if the table has no file
 
  protected:
   // `path` is the table's module path, "Config/ShopGoodsData". Its first `keyColumns` columns make the key of
@@ -98,6 +99,10 @@ class AnyTable : AnyModuleState {
   std::unordered_map<int64_t, const void*> byNumber_;
   std::unordered_map<std::string_view, const void*> byText_;
 };
+
+// What the game's tables lack, a line for each of them: "Item: IconPath, Order". A column that isn't there
+// reads as 0 or empty, so whoever brings tables that the layer has never met looks here first.
+std::string whatTablesLack();
 
 template <class Row, class Key>
 class Table final : public AnyTable {

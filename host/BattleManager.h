@@ -13,7 +13,7 @@ namespace layer::BattleManager {
 void SetDungeonState(int64_t state);
 bool isLocalPlayerDead();
 double localPlayerLife();  // the share of the player's hit points that is left, 0 to 1
-int64_t bossInFight();     // the boss that the player is fighting; 0: none
+int64_t bossInFight();     // the boss that the player is fighting, by its id in the tables; 0: none
 // True: the bosses of this map give the player no more rewards today.
 void UpdateRewardState(bool isFull);
 void SetCurseFull(bool isFull);   // the same, as long as the relics' curse is full

@@ -10,7 +10,7 @@ void PlayDateFireworks(int64_t kind, int64_t action, int64_t playerId);  // play
 // What the player does together with their partner. When it is over, the host calls
 // CPDateManager.DatingActionFinish.
 void ActiveDatingAction(int64_t kind, int64_t action, int64_t playerId);
-Vector3 GetPlayerHeadPosition(int64_t playerId);  // in the view, for placing widgets
+Vector3 GetPlayerHeadPosition(int64_t playerId);  // its place in the view (Placing.h)
 
 }  // namespace GameSceneManager
 

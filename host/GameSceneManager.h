@@ -29,6 +29,7 @@ bool IsGuideScene();
 bool IsDemonSquareGuid();   // the demon square runs as a guide for new players
 bool IsBattleFieldGuide();  // the same of the battlefield
 
+// The attribute is "ServerID": the server to which a monster belongs.
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);            // finds out anew whether it is friend or foe
 void EnableHUD(Entity entity, bool shows);  // the name and the life above its head

@@ -8,8 +8,8 @@ namespace layer::ScriptCallHost {
 bool ExistItem(int64_t itemId);
 std::string GetItemName(int64_t itemId);
 std::string GetItemSDesc(int64_t itemId);
-std::string GetItemIconTexture(int64_t itemId);
-int64_t GetItemPinzhi(int64_t itemId);  // its quality
+std::string GetItemIconTexture(int64_t itemId);  // its picture's name in "Textures/png/itemicon"
+int64_t GetItemPinzhi(int64_t itemId);           // its quality
 int64_t GetItemType(int64_t itemId);
 int64_t GetItemDetailedType(int64_t itemId);
 int64_t GetItemDetailedType2(int64_t itemId);

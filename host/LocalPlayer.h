@@ -7,7 +7,7 @@ namespace layer {
 // The player's own figure in the scene. While there is none, these functions do nothing.
 namespace LocalPlayer {
 
-// The host's names of attributes: GuildID, Gold, GoldBind, HeadID, BattleValue, WingId, MountId.
+// The host's names of attributes: GuildID, Gold, GoldBind, HeadID, BattleValue, WingId, MountId, HonourLevel.
 void SetBaseProp(std::string_view attribute, int64_t value);
 void SetGuildName(std::string_view name);
 void CreateGuard(int64_t guardId);  // the guardian that follows the figure

@@ -9,7 +9,8 @@ enum class LogLevel { info, warning, error };
 void Log(LogLevel level, std::string_view line);
 void CommonLog(LogLevel level, std::string_view kind, std::string_view text);
 
-// The engine's name for the platform on which the app runs.
+// The platform on which the app runs: "Android", "IPhonePlayer"... Under names that end with "Editor", such as
+// "WindowsEditor", the layer helps testers.
 std::string_view Platform();
 bool IsDesktop();  // the app runs on a desktop, or in the engine's editor
 

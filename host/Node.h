@@ -68,8 +68,8 @@ class Node {
   void typewrite(std::string_view text, double seconds) const;  // letter by letter
   bool isTypewriting() const;
   std::string text() const { return std::string(trimmed(textAsTyped())); }
-  std::string textAsTyped() const;  // with the blanks around it; phones add one behind a suggested word
-  void setAlignment(int64_t code) const;
+  std::string textAsTyped() const;        // with the blanks around it; phones add one behind a suggested word
+  void setAlignment(int64_t code) const;  // 0 upper left, 1 upper middle... 4 middle... 8 lower right
   // Shows a countdown: it keeps writing the time left into the places of the format, {0} for seconds, {0}:{1}
   // with minutes, {0}:{1}:{2} with hours.
   enum class Timer { seconds, minutes, hours };
@@ -128,8 +128,9 @@ class Node {
   void setSize(Size size) const;
   void setNativeSize() const;  // that of its sprite
   Size size() const;
-  void alignTo(Node anchor, int64_t code, double offset) const;  // beside the anchor, on any screen
-  bool leavesCanvas() const;                                     // a part of it lies outside the view
+  // Puts it over the anchor (code 0) or beside it (13), on any screen.
+  void alignTo(Node anchor, int64_t code, double offset) const;
+  bool leavesCanvas() const;  // a part of it lies outside the view
   struct Grid {
     Size cell, spacing;
   };

@@ -3,7 +3,8 @@
 
 namespace layer::ScriptCallHost {
 
-Vector3 placeInView(Node node);  // counted from the middle of the view
+// Places in the view are counted from its middle, in halves of its height: y is 1 at the upper edge.
+Vector3 placeInView(Node node);
 
 // Puts a node beside another one, of any screen, so that they touch at `point` of the anchor: 0 is its left
 // or lower edge, 1 the right or upper one.

@@ -16,9 +16,10 @@ namespace PropertiesCalculatorHost {
 
 // The value of each attribute: 2 hit points, 14 attack, 15 defence...
 using BaseValues = std::map<int64_t, double>;
-BaseValues GetEquipBaseValues(int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star);
+BaseValues GetEquipBaseValues(
+    int64_t itemId, int64_t level, int64_t breakLevel, int64_t refining, int64_t star);
 std::optional<EquipProps> GetEquipStarProps(
-    int64_t itemId, int64_t grade, int64_t breakLevel, int64_t star, int64_t level);
+    int64_t itemId, int64_t refining, int64_t breakLevel, int64_t star, int64_t level);
 
 }  // namespace PropertiesCalculatorHost
 }  // namespace layer

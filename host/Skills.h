@@ -6,10 +6,10 @@
 namespace layer::ScriptCallHost {
 
 // What players read about a skill, a buff or an attribute; `fallback` if no table has it.
-std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback = {});
+std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback = {});  // in "Textures/png/skill"
 std::string GetSkillSkillNameString(int64_t skillId);
 std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback = {});
-std::string GetSkillSkillInfoString(int64_t skillId, int64_t level);  // as it is at that level
+std::string GetSkillSkillInfoString(int64_t skillId, int64_t level);  // as it is at that level; 0: in general
 std::string GetSkillCorrSkillInfoString(int64_t correctionId, int64_t level);
 // The text of a skill, or of a change to a skill ("Corr"). What differs from the other one, if any, is
 // marked.

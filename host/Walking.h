@@ -18,7 +18,7 @@ void MoveTo(Place place, Callback<> end = {});
 void WalkTo(Place place, Callback<bool> end);  // `end` hears true on arrival, and false if something stops it
 void MoveToPlayer(int64_t playerId, Callback<> end = {});
 void FlyTo(Place place);
-void SetLocalMoveTarget(int64_t monsterId);  // the figure goes to that monster and fights it
+void SetLocalMoveTarget(int64_t monsterId);  // by its id in the tables: the figure goes there and fights it
 void Stop();
 
 }  // namespace layer::LocalPlayer

@@ -46,7 +46,7 @@ TEST(Documents, NameOnlyFilesThatAreThere) {
   for (auto document :
        {"ARCHITECTURE.md", "DECISIONS.md", "README.md", "WALKTHROUGH.md", "app/plays/README.md",
         "app/servers/README.md", "features/README.md", "features/others.md", "host/README.md",
-        "tools/schemagen/README.md"}) {
+        "host/unconfirmed.md", "tools/schemagen/README.md"}) {
     std::ifstream lines(document);
     for (std::string line; std::getline(lines, line);)
       for (std::sregex_iterator named(line.begin(), line.end(), path), end; named != end; ++named)
@@ -62,16 +62,17 @@ void addWords(const fs::path& file, std::set<std::string>& words) {
     else words.insert(std::exchange(word, {}));
 }
 
-// Tables, and each line of the walkthrough and of the decisions: what they name stands in one of the files that
-// the same line names.
+// Where a line names files, what else it names stands in one of them. Of a document with tables, only these
+// are read.
 TEST(Documents, NameFunctionsBesideTheFileThatHoldsThem) {
   const std::regex quoted("`([^`]+)`"), path("[\\w/]+/\\w+\\.(h|cpp|schema)"),
       name("(\\w+(::|\\.))*([A-Za-z]\\w+)(\\(.*\\))?");
-  for (std::string document : {"ARCHITECTURE.md", "DECISIONS.md", "WALKTHROUGH.md", "features/README.md"}) {
+  for (std::string document :
+       {"ARCHITECTURE.md", "DECISIONS.md", "WALKTHROUGH.md", "features/README.md", "host/unconfirmed.md"}) {
+    const bool hasTables = document == "ARCHITECTURE.md" || document == "features/README.md";
     std::ifstream lines(document);
     for (std::string line; std::getline(lines, line);) {
-      const bool isRead = document == "WALKTHROUGH.md" || document == "DECISIONS.md" || line.starts_with('|');
-      if (!isRead) continue;
+      if (hasTables && !line.starts_with('|')) continue;
       std::set<std::string> names, held;
       for (std::sregex_iterator next(line.begin(), line.end(), quoted), end; next != end; ++next) {
         const std::string text = (*next)[1];

@@ -119,6 +119,19 @@ TEST_F(Tables, ColumnsThatNobodyReadsArePassedOver) {
   EXPECT_EQ(RelicMarkBaseData.Get(2).orEmpty().GemID, 0);
 }
 
+TEST_F(Tables, ItTellsWhatTheyLack) {
+  setTable("RelicMarkBase", "ID Attr1 Attr2 Attr3 Score\n1 [] [] [] 2");
+  setTable(
+      "RelicArrayLevel", "Place Location Step Index Type Need AttrAdd RelicScore\n1 2 3 1_2_3 9 [] [] 0");
+  setTable("PetPillAttr", "");
+  setTable("PetPill", "\"Level\",\"ItemID\"\n50,7");
+  const std::string lacks = "\n" + whatTablesLack();
+  for (std::string_view line :
+       {"\nRelicMarkBase: GemID, GemNumber, RelicScore, NeedItem\n", "\nRelicArrayLevel: LvMax\n",
+        "\nPetPillAttr: ID, ", "\nPetPill: something follows a closing quote\n"})
+    EXPECT_NE(lacks.find(line), lacks.npos) << line << lacks;
+}
+
 // Whatever stands in the file, each row has its key.
 TEST_F(Tables, NoTextHarmsIt) {
   constexpr std::string_view letters = "0123456789[],\" \t\n\r-x.";
