@@ -79,7 +79,9 @@ class Page final : public PanelScript, public QuickTapGuard {
          press(&Page::buy), redPoint(offerIsRed)},
         {"Active", showsWhile(timeRuns)},
         {"Active/Text", label("AssistantPlay_Text014")},
-        {"Active/Time", countsDown("AiHelperText010", secondsLeft, Node::Timer::hours, &Page::redraw)},
+        {"Active/Time",
+         countsDown(
+             phrase("AiHelperText010") + "{0}:{1}:{2}", secondsLeft, Node::Timer::hours, &Page::redraw)},
 
         {"Reward", itemCells(reward)},
         {"Btn_Claim", label("AssistantPlay_Text112"), showsWhile([] { return !rewardTaken(); }),

@@ -97,7 +97,7 @@ class Panel final : public PanelScript, public VisitListener {
          restsOnceChanged(isReady), says([=] { return phrase(isReady() ? "KF_Text38" : "KF_Text39"); })},
         {"Penalty", showsWhile([] { return penalty() > 0; }),
          countsDown(
-             "KF_Text32", [] { return penalty(); }, Node::Timer::minutes, &Panel::redraw)},
+             phrase("KF_Text32", "{0}:{1}"), [] { return penalty(); }, Node::Timer::minutes, &Panel::redraw)},
 
         {"Btn_Reward", label("CrossServerPanel_Rewards"), press([] { RingFightRewardPanel.Open(); })},
         {"Btn_Rank", label("CrossServerPanel_Ranking"), press(asks(&Panel::leaveForRanking))},

@@ -53,7 +53,7 @@ class GameResultPanel final : public PanelScript {
         fighter("Attacker", &End::m_attacker),
         fighter("Defender", &End::m_defender),
         {"Time", countsDown(
-                     "NEW_1v1_Des133", [this] { return closes_ - timer::time(); }, Node::Timer::minutes,
+                     "NEW_1v1_Des133", [this] { return closes_ - timer::time(); }, Node::Timer::seconds,
                      &GameResultPanel::Close)}};
     constexpr std::string_view games[] = {"NEW_1v1_Des51", "NEW_1v1_Des52", "NEW_1v1_Des53"};
     for (size_t game = 0; game < std::size(games); ++game) {
@@ -142,7 +142,7 @@ class RegularResultPanel final : public EndPanel {
     return {
         own, {.look = robot.look, .name = robot.name.empty() ? phrase("no") : robot.name, .lost = won(end_)}};
   }
-  FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
+  FightersPage fighters_{*this, "", [this] { return sides(); }};
 
  public:
   void Show(const End& end) {

@@ -72,7 +72,7 @@ std::string limitText(const msg::ShopGoodsRecord& goods) {
   switch (goods.m_limitType) {
     case noLimit: return phrase("SHOP_Unlimited");
     case paramPerPeriod:
-    case numPerPeriod: return phrase("SHOP_role1", left);
+    case numPerPeriod: return phrase("Shop_LeftForYou", left);
     case perVipLevel: return str(phrase("AutoExport1184"), left, phrase("AutoExport1185"));
     case perGuild: return phrase("SHop_Guild", left);
     case perServer: return phrase("shop_Fullservice", left);

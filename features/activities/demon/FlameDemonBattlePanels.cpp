@@ -32,15 +32,15 @@ class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Begins", showsWhile([] { return untilBegin() > 0; }),
-         countsDown("Barlogs_Desc69", untilBegin, Node::Timer::minutes, &BattlePanel::redraw)},
+         countsDown("Yanmo_Begins", untilBegin, Node::Timer::minutes, &BattlePanel::redraw)},
         {"Ends", showsWhile([] { return untilBegin() <= 0 && untilEnd() > 0; }),
-         countsDown("Barlogs_Desc70", untilEnd, Node::Timer::minutes, &BattlePanel::redraw)},
+         countsDown("Yanmo_Ends", untilEnd, Node::Timer::minutes, &BattlePanel::redraw)},
         {"Damage",
-         says([] { return phrase("Barlogs_Desc71", ScriptCallHost::GetNumberString(ranksNow().damage)); })},
+         says([] { return phrase("Yanmo_OwnDamage", ScriptCallHost::GetNumberString(ranksNow().damage)); })},
         {"Place", showsWhile([] { return ranksNow().rank > 0; }),
-         says([] { return phrase("Barlogs_Desc63", ranksNow().rank); })},
+         says([] { return phrase("Yanmo_Place", ranksNow().rank); })},
         {"Revived", showsWhile([] { return revivalCount() > 0; }),
-         says([] { return phrase("Barlogs_Desc72", revivalCount()); })},
+         says([] { return phrase("Yanmo_Revivals", revivalCount()); })},
     };
   }
   void awake() override { root().setParent(TeamManager::battleArea()); }
@@ -62,7 +62,7 @@ class EndPanel final : public FightEndPanel {
         {"Items", itemCells([] { return fight().gains; })},
         {"Btn_Guild", label("YanmoGuildEndPanel_Title"), showsWhile([] { return !fight().ofGuild.empty(); }),
          press([] { FlameDemonGuildEndPanel.Open(); })},
-        {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::leave)},
+        {"Btn_Quit", label("Yanmo_Leave"), quits(&EndPanel::leave)},
         {"Time", showsWhile(&EndPanel::leavesSoon),
          countsDown("Barlogs_Desc2", &EndPanel::secondsLeft, Node::Timer::seconds, &EndPanel::leave)},
     };
@@ -94,7 +94,7 @@ class PrizePanel : public PanelScript {
     return {
         {"Btn_Quit", press(&PrizePanel::Close)},
         {"Title", label(titleKey_)},
-        {"Demon", says([this] { return phrase("Barlogs_Desc57", prize_.level); })},
+        {"Demon", says([this] { return phrase("Yanmo_Demon", prize_.level); })},
         {"Items", itemCells([this] { return prize_.items; })},
     };
   }
@@ -106,10 +106,10 @@ class PrizePanel : public PanelScript {
   void Show(const Prize& prize) { prize_ = prize; }
 };
 struct KillRewardPanel final : PrizePanel {
-  KillRewardPanel() : PrizePanel("Barlogs_Desc74") {}
+  KillRewardPanel() : PrizePanel("Yanmo_KillReward") {}
 };
 struct LuckyRewardPanel final : PrizePanel {
-  LuckyRewardPanel() : PrizePanel("Barlogs_Desc75") {}
+  LuckyRewardPanel() : PrizePanel("Yanmo_LuckReward") {}
 };
 
 }  // namespace

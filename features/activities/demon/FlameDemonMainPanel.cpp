@@ -20,7 +20,7 @@ constexpr ServerValue enteredAt{valueOfToday, 46};
 // The demon's model, behind the trial's main screen, which opens and closes it.
 class ModelPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Demon", says([] { return ScriptCallHost::phrase("Barlogs_Desc57", info().m_boss_level); })}};
+    return {{"Demon", says([] { return ScriptCallHost::phrase("Yanmo_Demon", info().m_boss_level); })}};
   }
   void awake() override {
     CommonUI::showModelOn(
@@ -35,10 +35,10 @@ class MainPanel final : public PanelScript {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("炎魔试炼")},
         {"Hours", says(hours)},
-        {"Btn_Rewards", label("Barlogs_Desc58"), press([] { FlameDemonRewardPanel.Open(); })},
-        {"Btn_Ranks", label("Barlogs_Desc59"), press([] { FlameDemonRankPanel.Open(); })},
-        {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isFirstVisit), press(FlameDemonGuide::enterMap)},
-        {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::enter)},
+        {"Btn_Rewards", label("Yanmo_Rewards"), press([] { FlameDemonRewardPanel.Open(); })},
+        {"Btn_Ranks", label("Yanmo_Ranking"), press([] { FlameDemonRankPanel.Open(); })},
+        {"Btn_Guide", label("Yanmo_Guide"), showsWhile(isFirstVisit), press(FlameDemonGuide::enterMap)},
+        {"Btn_Enter", label("Yanmo_Enter"), press(&MainPanel::enter)},
     };
   }
   void enable() override { keep(opened(FlameDemonModelPanel)); }
@@ -51,7 +51,7 @@ class MainPanel final : public PanelScript {
     return !enteredAt();
   }
   void enter() {
-    if (PlayerInfo::myLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
+    if (PlayerInfo::myLevel() < enterLevel()) return say("Yanmo_TooStrong", enterLevel());
     enterMap();
   }
 };

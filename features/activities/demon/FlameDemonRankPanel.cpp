@@ -43,15 +43,15 @@ class PrizePage final : public Page {
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("Barlogs_Desc59")}};
+    return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("Yanmo_Ranking")}};
   }
   void awake() override {
     tabs_.addTab({phrase("伤害排名"), [this](bool on) {
                     hunters_.turnOn(on);
                     guilds_.turnOn(on);
                   }});
-    tabs_.addTab({.name = phrase("Barlogs_Desc66"), .page = &lucky_});
-    tabs_.addTab({.name = phrase("Barlogs_Desc64"), .page = &kills_});
+    tabs_.addTab({.name = phrase("Yanmo_Luck"), .page = &lucky_});
+    tabs_.addTab({.name = phrase("Yanmo_LastBlow"), .page = &kills_});
     tabs_.switchTo(1);
   }
   void enable() override {

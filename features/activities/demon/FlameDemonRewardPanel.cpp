@@ -14,7 +14,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Title", label("Barlogs_Desc58")},
+        {"Title", label("Yanmo_Rewards")},
         {"List", rows([this] { return rewards_.size(); }, &Panel::draw)},
     };
   }
@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
     if (reward.box) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", reward.box));
     showItemCells(row.child("Items"), reward.items);
     row.child("Auction").setActive(!reward.auctioned.empty());
-    row.child("Auction/Text").setText(ScriptCallHost::phrase("Barlogs_Desc68"));
+    row.child("Auction/Text").setText(ScriptCallHost::phrase("Yanmo_Auction"));
     showItemCells(row.child("Auction/Items"), reward.auctioned);
   }
 

@@ -228,7 +228,7 @@ TEST_F(Shops, SayWhatTheirGoodsAskFor) {
         {"SHOP_BUY", "buy"},
         {"Daily_Signed_Login_Award_Cannot", "not yet"},
         {"SHOP_AlreadyBuy", "gone"},
-        {"SHOP_role1", "{0} left"},
+        {"Shop_LeftForYou", "{0} left"},
         {"SHOP_Unlimited", "many"},
         {"NextTask_Text", "there"},
         {"ShopDescSW", "first {0}"}})

@@ -183,7 +183,7 @@ const StageNews news{MapAi::flameDemon, [] {
                        const auto next = nextStage(PlayerInfo::myLevel(), damage);
                        if (!next) return std::string();
                        const int64_t missing = *next - damage;
-                       return phrase("Barlogs_Desc67", ScriptCallHost::GetNumberString(missing));
+                       return phrase("Yanmo_Missing", ScriptCallHost::GetNumberString(missing));
                      }};
 
 }  // namespace

@@ -50,7 +50,7 @@ Reward rewardOfPlaces(const YanMoRankAwardRow& row) {
   constexpr int64_t boxes = 3;
   const std::string places =
       row.RankMin == row.RankMax ? str(row.RankMin) : str(row.RankMin, "-", row.RankMax);
-  Reward reward{.whatFor = phrase("Barlogs_Desc63", places), .items = CommonUI::rewards(row.YanMoRankAward)};
+  Reward reward{.whatFor = phrase("Yanmo_Place", places), .items = CommonUI::rewards(row.YanMoRankAward)};
   addPieces(reward.items, row.EquipShow);
   if (row.RankMin <= boxes) {
     reward.box = row.RankMin;
@@ -75,12 +75,12 @@ List<Reward> allRewards() {
       if (row->AwardType == type)
         all.push_back({.whatFor = phrase(key), .items = CommonUI::rewards(row->YanMoKLAward)});
   };
-  add(kill, "Barlogs_Desc64");
+  add(kill, "Yanmo_LastBlow");
   for (auto row : stages(level))
     all.push_back(
-        {.whatFor = phrase("Barlogs_Desc65", ScriptCallHost::GetNumberString(row->StageDamage)),
+        {.whatFor = phrase("Yanmo_Damage", ScriptCallHost::GetNumberString(row->StageDamage)),
          .items = CommonUI::rewards(row->YanMoStageAward)});
-  add(luck, "Barlogs_Desc66");
+  add(luck, "Yanmo_Luck");
   return all;
 }
 
