@@ -58,9 +58,13 @@ std::string judgedPicture(const Widget& image, std::string_view path) {
   return std::string(path);
 }
 
+// Sprites lie in atlases, such as "bg06/bg06", "Atlas36/..." and "UniversalTextures/...".
 void judgeTexture(const Widget& image, std::string_view texture) {
   const size_t slash = texture.find('/');
-  if (slash != texture.npos && texture.substr(0, slash) == texture.substr(slash + 1))
+  if (slash == texture.npos) return;
+  const std::string_view folder = texture.substr(0, slash);
+  if (folder == texture.substr(slash + 1) || folder.starts_with("Atlas") ||
+      (folder.ends_with("Textures") && folder != "Textures"))
     printError(str(placeOf(image), " gets a sprite of an atlas for a texture: ", texture));
 }
 

@@ -7,7 +7,10 @@ namespace layer {
 namespace ItemBagState {
 namespace {
 
-constexpr Screen<> HeroItemBagPanel{.path = "ui/itemBagePanel/HeroItemBagPanel", .chain = Chains::bagScreens};
+constexpr Screen<> HeroItemBagPanel{
+    .path = "ui/itemBagePanel/HeroItemBagPanel",
+    .name = "HeroItemBagPre",  // as its prefab is called
+    .chain = Chains::bagScreens};
 
 // The bag's screen exists from the start, but is hidden.
 int64_t init() {

@@ -15,6 +15,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/ItemDisplay/Icons.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/ItemDisplay/Names.h"
 #include "shared/notices/PopupManager.h"
@@ -154,7 +155,7 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
     TalismanWonPanel.Open(
         {.title = pieces ? phrase("Talisman_Pieces", pieces) : phrase("Talisman_Got"),
          .name = ItemDisplay::itemName(id),
-         .picture = ScriptCallHost::GetItemIconTexture(id)});
+         .picture = ItemDisplay::iconOfItem(id)});
     PopupManager::makeOthersWaitFor(TalismanWonPanel.name);
   });
 }

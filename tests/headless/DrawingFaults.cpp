@@ -18,11 +18,15 @@ TEST_F(Game, TheLogTellsWhatAPlayerWouldSeeWrong) {
   screen.child("Blank").setSprite("");
   screen.child("Head").setTexture("Prefabs/VFX/Head");
   screen.child("Back").setTexture("bg06/bg06");
+  screen.child("Bowl").setTexture("OboneTextures/Bowl");
+  screen.child("Fine").setTexture("Textures/png/itemicon/Bowl");
   tick();
   EXPECT_TRUE(logged("its own screen covers Shop/Title/Fx_Beneath"));
   EXPECT_TRUE(logged("no picture for Shop/Blank"));
   EXPECT_TRUE(logged("Shop/Head gets a prefab for a picture"));
   EXPECT_TRUE(logged("Shop/Back gets a sprite of an atlas for a texture"));
+  EXPECT_TRUE(logged("Shop/Bowl gets a sprite of an atlas for a texture"));
+  EXPECT_FALSE(logged("Shop/Fine"));
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ class TreatPanel final : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
-    row.child("Icon").setTexture(std::string(treatIcon(kind)));
+    row.child("Icon").setSprite(treatIcon(kind));
     row.child("Bonus").setText(phrase("GuildTreat_Bonus", treatBonus(kind)));
     row.child("Chosen").setActive(kind == chosen_);
     row.onPress(whileHere([=, this] {

@@ -72,8 +72,9 @@ void itemChanged(int64_t itemId, bool isGone) {
     PushItemManager::holdBack(false);
 }
 
-// The next functions tell the player and other features what a change of the bags means. Their events name
-// single stacks; screens that draw all their cells anew hear itemsChanged instead.
+// The next functions tell the player and other features what a change of the bags means. Their events bring
+// single stacks, or the id of one that has left; screens that draw all their cells anew hear itemsChanged
+// instead.
 
 void drop(int64_t bag, const List<int64_t>& ids) {
   bool toOrFromStore = bag == BagType::BagStore;
@@ -108,7 +109,7 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   if (isMerging()) return;
   bool isStore = bag == BagType::BagStore;
   if (cause == BagOwner::changed) {
-    onmsg("PlayerItemBagPanel_UpdateItem", item.m_id);
+    onmsg("PlayerItemBagPanel_UpdateItem", Value::object(item));
     if (!isStore) PushItemManager::offerItem(item);
     return;
   }
@@ -118,7 +119,7 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
     state->isNew.insert(item.m_id);
     PushItemManager::offerSoon(item);
   }
-  onmsg(isStore ? "StoreBagPanel_AddItem" : "PlayerItemBagPanel_AddItem", item.m_id);
+  onmsg(isStore ? "StoreBagPanel_AddItem" : "PlayerItemBagPanel_AddItem", Value::object(item));
 }
 
 // Red dots are renewed in the next frame, or a second after the last change while an item is used or the

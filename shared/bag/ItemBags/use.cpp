@@ -87,14 +87,17 @@ void chooseFromChest(const Used& used) {
   UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
 }
 
+List<ConfirmQuestion::Button> cancelOrUse(
+    Callback<> use, std::string_view cancelImage = "Atlas00/H00_btn_da03") {
+  return {{phrase("CANCEL"), {}, std::string(cancelImage)}, {phrase("SURE"), use, "Atlas00/H00_btn_da02"}};
+}
+
 void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
   const int64_t seconds = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
   const int64_t then = math::sum(seconds, ServerValueManager::info().offlineSecondsLeft);
   if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
   CommonNotice::confirm(
-      {.title = phrase("Elitist_copy5"),
-       .content = phrase("AutoExport455"),
-       .buttons = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
+      {.title = phrase("Elitist_copy5"), .content = phrase("AutoExport455"), .buttons = cancelOrUse(use)});
 }
 
 void askFirst(const Used& used) {  // the screen that asks how many to use calls askBeforeUse() itself
@@ -200,8 +203,9 @@ void useAtBestLevel(const Request& request, const ItemRow& item) {
   int64_t best = item.UseParam1 - 1;
   if (PlayerInfo::myLevel() >= best) return request.send();
   const bool isTold = !ScriptCallHost::GetStringByName("BestLevelUseItem").empty();
-  askToConfirm(
-      phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.asCallback());
+  CommonNotice::confirm(
+      {.content = phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best),
+       .buttons = cancelOrUse(request.asCallback())});
 }
 
 // Some uses are free; each further one takes one of another item. The player is
@@ -303,11 +307,11 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
   if (!now || !before) return;
   const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
-  askToConfirm(
-      phrase(
-          "BuffChange", phrase(now->Name), timer::hoursInWords(seconds), phrase(before->Name),
-          timer::hoursInWords(double(old->m_lifeTime))),
-      use);
+  CommonNotice::confirm(
+      {.content = phrase(
+           "BuffChange", phrase(now->Name), timer::hoursInWords(seconds), phrase(before->Name),
+           timer::hoursInWords(double(old->m_lifeTime))),
+       .buttons = cancelOrUse(use, "Atlas00/H00_btn_da02")});
 }
 
 const UseRequest& lastUse() { return state->last; }

@@ -162,6 +162,15 @@ Node markAsFragment(Node frame) {
   return flag;
 }
 
+void markCloak(Node frame, std::string_view level) {
+  constexpr Overlay mark{
+      "ItemPrefabPiFengLevel", "UI/Prefabs/EquipUpgrade/ItemPrefabPiFengLevel", lastSibling, {0, -4, 0}};
+  if (!frame || (level.empty() && !frame.hasChild(mark.name))) return;
+  const Node text = loadOverlay(frame, mark);
+  text.setActive(!level.empty());
+  text.setText(level);
+}
+
 Node markAsMakeable(Node parent) {
   if (!parent) printError("合成标记父节点为空");
   if (!parent) return {};

@@ -34,7 +34,8 @@ Arrow compareWithWorn(int64_t itemId, int64_t score, int64_t position);  // with
 
 void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars);
 void markIfFragment(Node cell, int64_t itemId);
-Node markAsFragment(Node frame);             // whatever the item is
-void markRarity(Node cell, int64_t itemId);  // "A" to "SSS", and for some pieces their element
+Node markAsFragment(Node frame);                     // whatever the item is
+void markCloak(Node frame, std::string_view level);  // empty: it is no cloak
+void markRarity(Node cell, int64_t itemId);          // "A" to "SSS", and for some pieces their element
 
 }  // namespace layer::ItemDisplay

@@ -112,7 +112,7 @@ void paint(const CellParts& parts, const ItemCellData& item, bool shines) {
 
   parts.level.setText(grown.tier);
   cell.child("Tali").setActive(!grown.element.empty());
-  cell.child("Tali").setTexture(grown.element);
+  cell.child("Tali").setSprite(grown.element);
   Node wingStars = cell.child("WingsStarGrid");
   wingStars.setActive(grown.stars > 0);
   showStars(wingStars.child("WingsStarGrid1"), std::min<int64_t>(grown.stars, 5));
@@ -125,7 +125,7 @@ void paint(const CellParts& parts, const ItemCellData& item, bool shines) {
   parts.piece.setActive(
       isHero(id) || isMount(id) || type == ItemType::petFragment || type == ItemType::mountFragment);
   bool isCloak = isUsedFor(id, forCloak) && GetItemUseType(id) == 14;
-  cell.child("PiFengLevel").setText(isCloak ? str("Lv.", GetItemUseParam1(id)) : "");
+  markCloak(parts.border, isCloak ? str("Lv.", GetItemUseParam1(id)) : std::string());
   int64_t equipLevel = ItemData.Get(id).orEmpty().EquipLevel;
   parts.equipLevel.setText(equipLevel ? str(equipLevel) : "");
   showStrengthening(cell.child("UpGrid"), item.m_level);

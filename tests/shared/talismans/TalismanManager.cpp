@@ -135,6 +135,14 @@ TEST_F(Talismans, AreNewUntilTheyAreLookedAt) {
   EXPECT_TRUE(typesWithNew().empty());
 }
 
+TEST_F(Talismans, AreShownWhenTheyAreWon) {
+  table("Item", "ID Name IconPath\n102034002 Star star");
+  receive(msg::GS2U_GetSutraNotify{102034002, 3});
+  tick();
+  const Node card = headless::findScreen("TreasureCardPanel");
+  EXPECT_EQ(headless::widget(card.child("Picture")).image, "Textures/png/itemicon/star");
+}
+
 TEST_F(Talismans, ALookWhileNothingCanBeDoneEndsNoDot) {
   has({{1, 11, 1, 1}});
   openScreen(11);

@@ -11,11 +11,13 @@ namespace {
 struct BagChanges : Game {
   BagChanges() {
     table("Item", "ID Name DetailedType RedPointFlash\n5001 Potion 0 []\n5002 Spark 0 [127,325]\n");
-    for (auto event :
+    for (std::string_view event :
          {"PlayerItemBagPanel_AddItem", "PlayerItemBagPanel_UpdateItem", "PlayerItemBagPanel_RemoveItem",
           "PlayerItemBagPanel_ApplyFly", "StoreBagPanel_AddItem", "StoreBagPanel_ApplyFly"})
-      heard_.push_back(eventHub::subscribe(event, [this, event](const Value& id) {
-        news_ += str(news_.empty() ? "" : " ", event, id.empty() ? "" : str(id.whole()));
+      heard_.push_back(eventHub::subscribe(event, [this, event](const Value& stack) {
+        const bool isThere = event.ends_with("AddItem") || event.ends_with("UpdateItem");
+        const int64_t id = isThere ? stack.as<BagItemRecord>().m_id : stack.whole();
+        news_ += str(news_.empty() ? "" : " ", event, id);
       }));
     SessionManager::beginSession();
     changes(1, {{1, 5001, 3}});

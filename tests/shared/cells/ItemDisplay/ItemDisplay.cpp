@@ -163,8 +163,7 @@ TEST_F(Cells, TakeTheSizeOfTheirParent) {
 }
 
 TEST_F(Cells, SkillsShowInOneCellThatChanges) {
-  table("Skill", "ID SkillIcon\n7 fire");
-  table("SkillBase", "ID SkillCharacter\n7 4");
+  table("SkillBase", "ID Icon SkillCharacter\n7 fire 4");
   table("BuffBase", "ID BUFF_ICON\n9 slow");
   int pressed = 0;
   Node cell = showSkill(parent, {});
@@ -186,7 +185,7 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
       "ID Name ItemType DetailedType UseType UseParam1 UseParam2 EquipLevel Character\n170 Feather 17 0 0 0 "
       "0 0 2\n"
       "180 Down 18 0 0 170 0 0 4\n190 Orb 19 0 0 0 0 0 3\n230 Hero 2 14 0 0 4 0 3\n150 Horse 15 0 0 0 0 0 3\n"
-      "240 Rein 2 24 0 0 2 0 3");
+      "240 Rein 2 24 0 0 2 0 3\n160 Cloak 2 22 14 6 0 0 3");
   table("WingBase", "ID Class\n170 3");
   table("WingStar", "ID Star Character\n170 0 2\n170 7 5");
   table("TalismanBase", "ID Type Class\n190 2 4");
@@ -212,6 +211,11 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
   EXPECT_EQ(tip({.m_itemId = 240}), " 0 0 1 ");
   EXPECT_EQ(parent.child("Painted/AddStar").size().width, 24) << "a horse with three stars";
+  tip({.m_itemId = 160});
+  const Node cloak = parent.child("Painted/Image3/ItemPrefabPiFengLevel");
+  EXPECT_EQ(cloak.text(), "Lv.6");
+  tip({.m_itemId = 150});
+  EXPECT_FALSE(cloak.isActive());
   EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), Markup::inColourOf(5, "Star 7 Feather"));
   parent.child("Painted").destroy();
 }
