@@ -347,7 +347,8 @@ void showCovered() {  // shows what was covered, unless something else still cov
 
 void tabs::hideWithHost(UIScene tab) {
   const std::string_view name = nameOfHost(tab);
-  if (name.empty() || isLeft(tab) || !tab.isActive()) return;
+  if (name.empty() || !tab.isActive()) return;
+  if (isLeft(tab)) return hide(tab);  // it was opened once more just before the player left
   const auto host = std::ranges::find_if(
       state->screens, [=](const LeftScreen& entry) { return entry.scene && entry.name == name; });
   if (host != state->screens.end()) {

@@ -122,8 +122,10 @@ class Wanderer {
     for (int tries = 0; tries < 30 && !coveringScreens().empty(); ++tries) {
       const auto here = inFront();
       const Button yes{"NewConfirm", "Buttons/1"};
-      if (randomBelow(2) && std::ranges::count(here, yes)) run(str("press ", yes.name()));
-      else if (tries > 12 && !here.empty()) run(str("press ", here[randomBelow(here.size())].name()));
+      const bool isLong = tries > 12;
+      if ((randomBelow(2) || isLong) && std::ranges::count(here, yes)) run(str("press ", yes.name()));
+      else if (isLong && !here.empty() && randomBelow(2))
+        run(str("press ", here[randomBelow(here.size())].name()));
       else if (headless::pressBack()) run("wait 1");
       else run("wait 11");
     }

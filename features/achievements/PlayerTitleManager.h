@@ -22,7 +22,10 @@ Node createTitle(int64_t titleId, Node parent, double scale = 1);
 
 void openTitles(Callback<> back = {});
 inline const Screen<Callback<>> TitlesPanel{
-    .path = "ui/AchievementPanel/NewAchievementPanel", .chain = Chains::welfareScreens, .layer = 2};
+    .path = "ui/AchievementPanel/NewAchievementPanel",
+    .chain = Chains::welfareScreens,
+    .layer = 2,
+    .later = true};
 inline constexpr std::string_view titlesChanged = "RefeshMainTitlePanel";  // event, with the title's tag
 
 List<int64_t> tags();                   // the groups of titles: each has a tab

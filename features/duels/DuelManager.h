@@ -55,6 +55,6 @@ inline const Screen<> DuelTaskPanel{
 inline const Screen<> DuelRewardPanel{
     .path = "ui/1V1Panel/Fight1V1wardPanel", .chain = Chains::duelScreens + 1, .layer = 1};
 inline const Screen<> DuelHistoryPanel{
-    .path = "ui/1V1Panel/Fight1v1History", .chain = Chains::duelScreens + 1, .layer = 1};
+    .path = "ui/1V1Panel/Fight1v1History", .chain = Chains::duelScreens + 1, .layer = 1, .later = true};
 
 }  // namespace layer::DuelManager

@@ -40,7 +40,10 @@ bool tasksAreRed();
 inline const Screen<Callback<>> RingFightPanel{
     .path = "ui/CrossServerPanel/CrossServerPanel", .chain = Chains::duelScreens, .layer = 1};
 inline const Screen<> RingFightRewardPanel{
-    .path = "ui/CrossServerPanel/CrossserverRewardPanel", .chain = Chains::duelScreens + 1, .layer = 2};
+    .path = "ui/CrossServerPanel/CrossserverRewardPanel",
+    .chain = Chains::duelScreens + 1,
+    .layer = 2,
+    .later = true};
 inline const Screen<> RingFightTaskPanel{
     .path = "ui/CrossServerPanel/CrossServerTaskPanel", .chain = Chains::duelScreens + 2, .layer = 2};
 inline const Screen<PastFights> RingFightHistoryPanel{

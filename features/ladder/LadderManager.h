@@ -85,14 +85,14 @@ void closeLadder();  // also closes the screen of its rewards
 
 constexpr int64_t chain = Chains::ladderScreens;
 inline const Screen<> LadderKnockoutPanel{
-    .path = "ui/1V1KingPanel/Peakedness1V1MainPanel", .chain = chain + 1, .layer = 1};
+    .path = "ui/1V1KingPanel/Peakedness1V1MainPanel", .chain = chain + 1, .layer = 1, .later = true};
 inline const Screen<> LadderBracketPanel{
     .path = "ui/1V1KingPanel/PeakednessAgainstPlanPanel", .chain = chain + 3, .layer = 1};
 inline const Screen<> LadderBetPanel{
-    .path = "ui/1V1KingPanel/King1V1BetPanel", .chain = chain + 10, .layer = 1};
+    .path = "ui/1V1KingPanel/King1V1BetPanel", .chain = chain + 10, .layer = 1, .later = true};
 // Takes the fight's id.
 inline const Screen<int64_t> LadderBetChoicePanel{
-    .path = "ui/1V1KingPanel/King1V1BetSelectPanel", .chain = chain + 100, .layer = 2};
+    .path = "ui/1V1KingPanel/King1V1BetSelectPanel", .chain = chain + 100, .layer = 2, .later = true};
 
 inline const Screen<> LadderPreviewPanel{
     .path = "ui/1V1KingPanel/King1V1PreviewPanel", .chain = chain, .layer = 2};

@@ -42,8 +42,11 @@ bool mayBuy(int64_t pack);  // the pack for seven days only until a daily one is
 void buy(int64_t pack);
 
 inline const Screen<Callback<>> DailyPacksPanel{
-    .path = "ui/DayGiftRechargePanel/DayGiftRechargePanel", .chain = Chains::rechargeScreens + 1};
-// Offers the pack for seven days to a player who is about to buy this daily pack; `sevenDays`: buys none.
+    .path = "ui/DayGiftRechargePanel/DayGiftRechargePanel",
+    .chain = Chains::rechargeScreens + 1,
+    .later = true};
+// Offers the pack for seven days to a player who is about to buy this daily pack; `sevenDays`: buys none. It
+// opens at once, as it closes at the news of a purchase.
 inline const Screen<int64_t> SevenDayPackOfferPanel{
     .path = "ui/DayGiftRechargePanel/DayGiftRechargeExtraRewardPanel", .chain = 500, .layer = 1};
 

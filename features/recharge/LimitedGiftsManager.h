@@ -17,6 +17,6 @@ void openGifts(Callback<> closed = {}, Callback<> notOpened = {});  // the latte
 
 inline constexpr std::string_view changed = "limit_endTimeChange";
 inline const Screen<Callback<>> LimitedGiftsPanel{
-    .path = "ui/LimitPanel/LimitPanel", .chain = Chains::limitedGiftScreens};
+    .path = "ui/LimitPanel/LimitPanel", .chain = Chains::limitedGiftScreens, .later = true};
 
 }  // namespace layer::LimitedGiftsManager

@@ -14,6 +14,6 @@ inline constexpr std::string_view taken = "GS2U_feedbackRewards";
 inline constexpr std::string_view keptRewardsChanged = "rewardBtnRefresh";
 
 inline const Screen<> KeptRewardsPanel{
-    .path = "ui/RewardsPanel/RewardsMainPanel", .chain = Chains::invitationScreens};
+    .path = "ui/RewardsPanel/RewardsMainPanel", .chain = Chains::invitationScreens, .later = true};
 
 }  // namespace layer::KeptRewardsManager

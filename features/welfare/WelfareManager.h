@@ -64,7 +64,10 @@ struct WelfareVisit {
   Callback<> back = {};
 };
 inline const Screen<WelfareVisit> WelfareMainPanel{
-    .path = "ui/BenefitPanel/BenefitPanel", .name = "LoginGiftMainPanel", .chain = Chains::welfareScreens};
+    .path = "ui/BenefitPanel/BenefitPanel",
+    .name = "LoginGiftMainPanel",
+    .chain = Chains::welfareScreens,
+    .later = true};
 
 bool isLoginRewardTaken(int64_t day);
 bool isLevelRewardTaken(int64_t level);

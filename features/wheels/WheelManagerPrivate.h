@@ -75,7 +75,7 @@ struct WheelVisit {
   Callback<> back = {};
 };
 inline const Screen<WheelVisit> SlotMachinePanel{
-    .path = "ui/RotaryPanel/SlotMachinePanel", .chain = Chains::wheelScreens, .layer = 1};
+    .path = "ui/RotaryPanel/SlotMachinePanel", .chain = Chains::wheelScreens, .layer = 1, .later = true};
 // The engine has such a screen for each look of a wheel: "rotaryPanel_1" and so on, which screenOf() names.
 inline const Screen<WheelVisit> WheelPanel{
     .path = "ui/RotaryPanel/rotaryPanel", .chain = Chains::wheelScreens};
@@ -84,9 +84,13 @@ std::string screenOf(int64_t id);             // the name of the screen that sho
 inline const Screen<int64_t> WheelStorePanel{
     .path = "ui/RotaryPanel/rotarystore", .chain = Chains::wheelScreens + 1, .layer = 2};
 inline const Screen<int64_t> WheelRankingPanel{
-    .path = "ui/RotaryPanel/RotaryRankingPanel", .chain = Chains::wheelScreens + 4, .layer = 1};
+    .path = "ui/RotaryPanel/RotaryRankingPanel",
+    .chain = Chains::wheelScreens + 4,
+    .layer = 1,
+    .later = true};
 inline const Screen<int64_t> WheelShopPanel{
-    .path = "ui/RotaryPanel/RotaryShopPanel", .chain = Chains::wheelScreens + 4, .layer = 1};
+    .path = "ui/RotaryPanel/RotaryShopPanel", .chain = Chains::wheelScreens + 4, .layer = 1, .later = true};
+// It opens at once: shares count as seen when it closes, and envelopes wait for that.
 inline const Screen<List<BowlShare>> BowlSharesPanel{
     .path = "ui/RotaryPanel/RotaryGetGoldPanel",
     .name = "RotaryGetGoldpanel",

@@ -9,7 +9,8 @@ inline constinit TabbedScreen BagMainPanel{.name = "PlayerMainPanel", .chain = 1
 
 void openWornEquipment();  // the tab of the older equipment, or the bag while the player owns none
 
-inline const Screen<> PlayerItemBagPanel{.path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 103};
+inline const Screen<> PlayerItemBagPanel{
+    .path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 103, .later = true};
 inline const Screen<> StoreBagPanel{.path = "ui/PlayerEquip/StoreBagPanel", .chain = 104};
 
 // Asks how many items to split off a stack.

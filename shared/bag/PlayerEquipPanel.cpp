@@ -35,7 +35,7 @@ List<EquipmentRecord> sparePieces() {
   return pieces;
 }
 
-const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
+const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103, .later = true};
 
 // The older equipment: what the player wears, and spare pieces. A press on a piece
 // opens the screen that improves it.

@@ -45,7 +45,10 @@ void returnToLogin();  // tells the player to log in again, and leads there
 inline const Screen<> CareerConfirmPanel{
     .path = "ui/CarrerChangePanel/CareerChangeTips", .chain = Chains::promotionScreens, .layer = 2};
 inline const Screen<> CareerSelectPanel{
-    .path = "ui/CarrerChangePanel/CareerSelectPanel", .chain = Chains::promotionScreens, .layer = 2};
+    .path = "ui/CarrerChangePanel/CareerSelectPanel",
+    .chain = Chains::promotionScreens,
+    .layer = 2,
+    .later = true};
 
 }  // namespace CareerChangeManager
 }  // namespace layer

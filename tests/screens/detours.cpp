@@ -774,6 +774,20 @@ TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
   EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
 }
 
+// Some screens open their tab each time they show, also if it shows already.
+TEST_F(Detours, TakeATabAlongThatIsLoadingOnceMore) {
+  hall.Open(1);
+  tabs::setHost(sculpture.name, "HallPanel");
+  sculpture.Open();
+  Screen<>{.path = sculpture.path, .chain = sculpture.chain, .later = true}.Open();
+  const WayBack way = hall.wayBackTo(1);
+  way.leave();
+  tick();
+  EXPECT_FALSE(isOpen("SculpturePanel")) << "nothing leads out of a tab without its screen";
+  way.back();
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
+}
+
 TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {
   hall.Open(2, {}, 5);
   press("PaintingPanel", "Btn_Next");

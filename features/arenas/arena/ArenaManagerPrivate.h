@@ -44,9 +44,12 @@ struct ChallengeResult {
 void goOnAfterResult(const ChallengeResult& ended);  // to the reward for a best rank, and back to the ladder
 
 inline const Screen<Callback<>> ArenaMainPanel{
-    .path = "ui/ArenaPanel/ArenaMainPanel", .chain = Chains::arenaScreens, .layer = 1};
+    .path = "ui/ArenaPanel/ArenaMainPanel", .chain = Chains::arenaScreens, .layer = 1, .later = true};
 inline const Screen<ChallengeResult> ArenaFightResultPanel{
-    .path = "ui/ArenaPanel/ArenaFightResultPanel", .chain = Chains::arenaScreens + 2, .layer = 2};
+    .path = "ui/ArenaPanel/ArenaFightResultPanel",
+    .chain = Chains::arenaScreens + 2,
+    .layer = 2,
+    .later = true};
 inline const Screen<ChallengeResult> ArenaBestRankPanel{
     .path = "ui/ArenaPanel/ArenaRankBreakPanel", .chain = Chains::arenaScreens + 2, .layer = 2};
 inline const Screen<> ArenaReportPanel{

@@ -56,7 +56,7 @@ inline const Screen<> AshuraRankPanel{
 inline const Screen<> AshuraRewardPanel{
     .path = "ui/AshuraPanel/AshuraRewardPanel", .chain = chain + 2, .layer = 1};
 inline const Screen<> AshuraTaskPanel{
-    .path = "ui/AshuraPanel/AshuraTaskPanel", .chain = chain + 2, .layer = 1};
+    .path = "ui/AshuraPanel/AshuraTaskPanel", .chain = chain + 2, .layer = 1, .later = true};
 inline const Screen<> AshuraFightPanel{
     .path = "ui/AshuraPanel/BloodyPanel", .chain = Chains::aboveMainMenu + 1};
 inline const Screen<msg::GS2U_AshuraKillInfo> AshuraKillsPanel{

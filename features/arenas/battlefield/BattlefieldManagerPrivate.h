@@ -68,11 +68,11 @@ struct BattlefieldVisit {
 };
 constexpr int64_t chain = Chains::battlefieldScreens + 1;
 inline const Screen<BattlefieldVisit> BattlefieldMainPanel{
-    .path = "ui/BattleFieldPanel/BattlefieldMainPanel", .chain = chain};
+    .path = "ui/BattleFieldPanel/BattlefieldMainPanel", .chain = chain, .later = true};
 inline const Screen<Callback<>> BattlefieldNoticePanel{
     .path = "ui/BattleFieldPanel/BattleFieldNotice", .name = "BattlefieldNotice", .chain = chain + 1};
 inline const Screen<> BattlefieldRankPanel{
-    .path = "ui/BattleFieldPanel/BattlefieldRankPanel", .chain = chain, .layer = 1};
+    .path = "ui/BattleFieldPanel/BattlefieldRankPanel", .chain = chain, .layer = 1, .later = true};
 inline const Screen<> BattlefieldTaskPanel{
     .path = "ui/BattleFieldPanel/BattlefieldTaskPanel", .chain = chain, .layer = 1};
 inline const Screen<msg::GS2U_BattlefieldMapResult> BattlefieldResultPanel{
@@ -86,6 +86,6 @@ inline const Screen<> BattlefieldFightPanel{.path = "ui/BattleFieldPanel/BattleF
 inline const Screen<> BattlefieldLessonPanel{
     .path = "ui/BattleFieldPanel/BattleFieldGuidPanel", .name = BattlefieldFightPanel.name, .chain = 90};
 inline const Screen<> BattlefieldChestPanel{
-    .path = "ui/BattleFieldPanel/BattleFieldChestReward", .chain = chain, .layer = 1};
+    .path = "ui/BattleFieldPanel/BattleFieldChestReward", .chain = chain, .layer = 1, .later = true};
 
 }  // namespace layer::BattlefieldManager

@@ -59,15 +59,15 @@ inline constexpr std::string_view carriedOut = "ResourcesRetrieved";
 // ---- screens ----
 
 inline const Screen<> RetrieveResourcesPanel{
-    .path = "ui/DailyTaskPanel/RetrieveResourcesPanel", .chain = Chains::dailyScreens + 1};
+    .path = "ui/DailyTaskPanel/RetrieveResourcesPanel", .chain = Chains::dailyScreens + 1, .later = true};
 struct OneRetrieval {
   int64_t id = 0;
   RetrievalCurrency kind = coins;
   int64_t count = 0;  // 0: as many as the player can pay
 };
 inline const Screen<OneRetrieval> RetrieveOnePanel{
-    .path = "ui/DailyTaskPanel/ResourcesBuyPanel", .chain = Chains::dailyScreens + 2};
+    .path = "ui/DailyTaskPanel/ResourcesBuyPanel", .chain = Chains::dailyScreens + 2, .later = true};
 inline const Screen<RetrievalCurrency> RetrieveAllPanel{
-    .path = "ui/DailyTaskPanel/ResourcesOneKeyPanel", .chain = Chains::dailyScreens + 2};
+    .path = "ui/DailyTaskPanel/ResourcesOneKeyPanel", .chain = Chains::dailyScreens + 2, .later = true};
 
 }  // namespace layer::RetrieveResourcesManager

@@ -83,14 +83,14 @@ inline constexpr int64_t tabOfTrophies = 10;  // of the player's screen
 
 constexpr int64_t chain = Chains::ladderScreens;
 inline const Screen<> LadderTrophyPanel{
-    .path = "ui/1V1KingPanel/King1V1TrophyDevelopPanel", .chain = chain + 1, .layer = 2};
+    .path = "ui/1V1KingPanel/King1V1TrophyDevelopPanel", .chain = chain + 1, .layer = 2, .later = true};
 struct TrophyStamp {
   int64_t cup = 0, number = 1;
 };
 inline const Screen<TrophyStamp> LadderTrophyStampPanel{
-    .path = "ui/1V1KingPanel/King1V1DevelopStampPanel", .chain = chain + 1, .layer = 3};
+    .path = "ui/1V1KingPanel/King1V1DevelopStampPanel", .chain = chain + 1, .layer = 3, .later = true};
 inline const Screen<Trophy> LadderTrophySkillPanel{
-    .path = "ui/1V1KingPanel/King1V1SkillArrivedPanel", .chain = chain + 3, .layer = 3};
+    .path = "ui/1V1KingPanel/King1V1SkillArrivedPanel", .chain = chain + 3, .layer = 3, .later = true};
 inline const Screen<PieceTips> LadderTrophyTipsPanel{
     .path = PieceTips::screen, .name = "King1V1GrailRingTips", .chain = Chains::tipsScreens, .layer = 3};
 void showTips(const Trophy& trophy);  // beside them stand those of the worn trophy

@@ -33,7 +33,10 @@ struct RelicsVisit {
   int64_t mapId = 0, bossId = 0;
 };
 inline const Screen<RelicsVisit> HolyWarRelicsPanel{
-    .path = "ui/WorldServer/HolyWarRelicsPanel", .chain = Chains::bossHuntScreens + 1, .layer = 1};
+    .path = "ui/WorldServer/HolyWarRelicsPanel",
+    .chain = Chains::bossHuntScreens + 1,
+    .layer = 1,
+    .later = true};
 inline const Screen<> HolyWarRelicsFightPanel{
     .path = "ui/WorldServer/HolyWarRelicsBattleUI", .chain = Chains::mainMenuScreens};
 inline const Screen<> HolyWarRelicsLimitsPanel{

@@ -76,6 +76,7 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   forgetSent();
   receive(msg::GS2U_equipTitleResult{.m_titleID = 12});
   openTitles();
+  tick();
   EXPECT_TRUE(sentNothing());
   press(panel, "List/1");
   press(panel, "Btn_Wear");
@@ -99,6 +100,7 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
 
 TEST_F(Titles, AScreenThatOpensBeforeTheListHasComeAsksForIt) {
   openTitles();
+  tick();
   sent<msg::U2GS_getPlayerTitleInfo>();
   EXPECT_FALSE(sees(panel, "List/0/Worn"));
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_titleID = 14});
@@ -136,6 +138,7 @@ TEST_F(Titles, StandBesideWhatTheyHaveAchieved) {
   table("Achievement", "ID Name Condition Type Attribute\n5 Walks - [[3,20],[4,2]] []\n6 Wins - [[24,3]] []");
   owns({});
   openTitles();
+  tick();
   forgetSent();
   press(panel, "Tabs/btn_3");
   EXPECT_EQ(sent<msg::U2GS_getAchievementTarget>().m_achieveID, 5);
@@ -204,6 +207,7 @@ TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
 
 TEST_F(Titles, ShowAsAPictureThatShines) {
   openTitles();
+  tick();
   const Node place = headless::findScreen(panel).child("Place");
   const Node title = createTitle(11, place, 0.5);
   EXPECT_EQ(headless::widget(title.child("Image")).image, "UI/Atlas/NameTitle/Oak");

@@ -86,6 +86,7 @@ TEST_F(BesideDuel, TheSeasonRewardsPlacesAndOffices) {
 TEST_F(BesideDuel, PastDuelsNameTheRival) {
   const std::string_view panel = "Fight1v1History";
   auto tells = [this] {
+    tick();
     sent<msg::U2GS_GetOneFightHistory>();
     receive(msg::GS2U_GetOneFightHistoryRet{
         {{100, 2, "12_Alpha", "<Bob"}, {300, 1, "", "Tom"}, {200, 0, "9_Beta", "Anna"}}});

@@ -214,6 +214,7 @@ TEST_F(LadderRewards, KingsOfOnePlaceStandInOneLineOrInAList) {
 TEST_F(LadderRewards, ReportsTellWhoAttackedAndWhoWon) {
   const int64_t me = PlayerInfo::me().id;
   LadderHistoryPanel.Open(own);
+  tick();
   EXPECT_EQ(sent<msg::U2GS_King1v1GetRecord>().m_type, 1);
   msg::GS2U_King1v1GetRecordRet reply{
       .m_type = 1, .m_records = {fight(1, 0, 0, me, 71), fight(2, 0, 0, 72, me)}};
@@ -235,6 +236,7 @@ TEST_F(LadderRewards, ReportsTellWhoAttackedAndWhoWon) {
   press(report, "Btn_Quit");
   forgetSent();
   LadderHistoryPanel.Open(knockout);
+  tick();
   EXPECT_EQ(column(report, "Knockout", "Round"), "Round of 16|Round of 32");
   EXPECT_TRUE(sentNothing());
 }

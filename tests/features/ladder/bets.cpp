@@ -55,6 +55,7 @@ TEST_F(Knockout, GoesWithItsSeason) {
   told.m_rounds.push_back(fight(999, 9, 1, 5, 6));
   open(told);
   LadderBetPanel.Open();
+  tick();
   LadderBetChoicePanel.Open(999);
   LadderBracketPanel.Open();
   told.m_rounds.clear();
@@ -106,6 +107,7 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   now(2);
   at(noon + 23 * day + 82800);  // Friday, 11:00
   LadderBetPanel.Open();
+  tick();
   EXPECT_EQ(read(bets, "Opens"), "Guesses open in 01:00:00");
   press(bets, "Fights/0/Btn_Bet");
   EXPECT_EQ(floatTexts(), "Guesses aren't open yet.");
@@ -116,14 +118,17 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   EXPECT_EQ(read(bets, "Fights/0/Defender/Fighter/Support"), "66%");
   EXPECT_EQ(state(2), "") << "nobody can lose there";
   press(bets, "Fights/0/Btn_Bet");
+  tick();
   press(choice, "Attacker/Btn_Bet");
   EXPECT_FALSE(isOpen(choice));
   EXPECT_EQ(sent<msg::U2GS_King1v1Bet>().m_result, 1);
   forgetSent();
   press(bets, "Fights/0/Btn_Bet");
+  tick();
   press(choice, "Defender/Btn_Bet");
   EXPECT_TRUE(sentNothing()) << "one guess for each fight";
   press(bets, "Fights/1/Btn_Bet");
+  tick();
   press(choice, "Defender/Btn_Bet");
   EXPECT_EQ(sent<msg::U2GS_King1v1Bet>().m_fight_id, 102);
   press(bets, "Fights/0/Btn_Bet");
@@ -144,13 +149,16 @@ TEST_F(Knockout, TakesNoGuessesAheadOfTheSecondDay) {
   told.m_rounds.push_back(fight(401, 4, 1, 2, 3));
   now(9);
   LadderBetPanel.Open();
+  tick();
   press(bets, "Tabs/btn_4");
   floatTexts();
   press(bets, "Fights/0/Btn_Bet");
   EXPECT_EQ(floatTexts(), "Guesses on this round aren't open yet.");
+  tick();
   EXPECT_FALSE(isOpen(choice));
   now(11);
   press(bets, "Fights/0/Btn_Bet");
+  tick();
   EXPECT_TRUE(isOpen(choice));
 }
 
@@ -163,6 +171,7 @@ TEST_F(Knockout, PaysForRightGuesses) {
   fightAt(2).m_result = 2;
   now(5);
   LadderBetPanel.Open();
+  tick();
   press(bets, "Tabs/btn_1");
   EXPECT_EQ(state(0) + "|" + state(3) + "|" + state(4), "Take|Wrong|Over");
   EXPECT_TRUE(wonBetWaits(1) && wonBetWaits() && !wonBetWaits(2));

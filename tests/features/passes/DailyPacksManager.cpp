@@ -155,6 +155,7 @@ TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
   opens({565});
   int64_t back = 0;
   DailyPacksPanel.Open([&] { ++back; });
+  tick();
   receive(msg::GS2U_DailyPackageRet{});
   EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "¥520");
   EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "¥728");  // 7 * (6 + 30 + 68)

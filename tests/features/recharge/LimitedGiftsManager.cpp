@@ -39,6 +39,7 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   receive(msg::GS2U_AllTimeLimitGiftRet{});
   EXPECT_TRUE(shows()) << "an empty list changes nothing";
   press("MainMenuPanelDy", "Limited gifts");
+  tick();
   EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift7");
   EXPECT_FALSE(shows()) << "the player has seen it";
   tick(30);
@@ -47,6 +48,7 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   press("LimitPanel", "Btn_Quit");
   EXPECT_TRUE(shows()) << "another one has come";
   press("MainMenuPanelDy", "Limited gifts");
+  tick();
   receive(msg::GS2U_TimeLimitGiftUpdate{{gift(8, 60, 40)}});
   EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift8|Gift7") << "what ends first stands first";
   const auto ends = [&](int64_t after) {

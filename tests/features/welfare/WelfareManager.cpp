@@ -74,6 +74,7 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_FALSE(isLoginRewardTaken(2));
 
   WelfareMainPanel.Open({});
+  tick();
   press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
   press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
   answer(99);
@@ -107,6 +108,7 @@ TEST_F(Welfare, ItOpensWhereSomethingWaits) {
   for (const auto& [days, reward] : {std::pair(0, "Reach level 3"), {5, "Days with a login: 1"}}) {
     value(1, 75, days);
     WelfareMainPanel.Open({});
+    tick();
     EXPECT_EQ(read("LoginGiftMainPanel", "Awards/List/0/Text"), reward);
     WelfareMainPanel.Close();
   }
@@ -117,6 +119,7 @@ TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
   EXPECT_EQ(rewards(levels), "3! 20 ");
   WelfareMainPanel.Open({levels});
+  tick();
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   toggle("LoginGiftMainPanel", "Tabs/btn_1");
   answer();
@@ -151,6 +154,7 @@ TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
   EXPECT_EQ(rewards(vip), "0 5- 6! 7 ") << "without VIP";
   EXPECT_TRUE(page(vip).isDue());
   WelfareMainPanel.Open({vip});
+  tick();
   EXPECT_FALSE(page(vip).isDue()) << "the player has looked today";
   money(11, 69);
   press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
@@ -188,6 +192,7 @@ TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
 
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 999});
   WelfareMainPanel.Open({growthFund});
+  tick();
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 1000});
   EXPECT_FALSE(page(growthFund).isDue()) << "the player sees the invitation";
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
@@ -224,6 +229,7 @@ TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}}});
   EXPECT_EQ(rewards(monthCards), "2! 8! 4 ") << "the golden one is there";
   WelfareMainPanel.Open({monthCards});
+  tick();
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   EXPECT_EQ(headless::announcements().back().text, "A phone would ask you to pay 30 (month)");
   tick(4);
@@ -248,6 +254,7 @@ TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   EXPECT_TRUE(page(phone).isDue());
   EXPECT_TRUE(StrengthenManager::hasHints());
   WelfareMainPanel.Open({phone});
+  tick();
   EXPECT_FALSE(page(phone).isDue());
   EXPECT_FALSE(StrengthenManager::hasHints());
 }
@@ -262,6 +269,7 @@ TEST_F(InGame, WhatWaitsIsHintedAtAsSoonAsTheGiftsOpen) {
 
 TEST_F(Welfare, ACodeIsSentWithoutTheBlanksAroundIt) {
   WelfareMainPanel.Open({.kind = code});
+  tick();
   tick();
   type("LoginGiftMainPanel", "Field", " ");
   EXPECT_THROW(press("LoginGiftMainPanel", "Btn_Send"), std::exception) << "there is none";

@@ -57,6 +57,7 @@ TEST_F(WelfareRewards, PendingOnesAreTakenOneByOne) {
   press("NewMainMenuPanel", "Waiting for you");
   sent<msg::U2GS_reqRewardsInfo>();
   receive(msg::GS2U_RewardsInfo{{{.m_rewardID = 4}, {.m_rewardID = 9}}});
+  tick();
   press("RewardsMainPanel", "List/1/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_getRewardsInfo>().m_rewardID, 9);
   receive(msg::GS2U_feedbackRewards{99, 9});
@@ -65,6 +66,7 @@ TEST_F(WelfareRewards, PendingOnesAreTakenOneByOne) {
   EXPECT_TRUE(sees("RewardsMainPanel", "List/1/Claimed"));
   EXPECT_TRUE(sees("RewardsMainPanel", "List/0/Btn_Claim"));
   receive(msg::GS2U_RewardsInfo{{{.m_rewardID = 4}}});
+  tick();
   EXPECT_FALSE(sees("RewardsMainPanel", "List/1")) << "a new list shows at once";
   receive(msg::GS2U_feedbackRewards{0, 4});
   press("RewardsMainPanel", "Btn_Quit");
@@ -73,6 +75,7 @@ TEST_F(WelfareRewards, PendingOnesAreTakenOneByOne) {
   receive(msg::GS2U_feedbackRewards{0, 4});
   EXPECT_TRUE(shows("Waiting for you")) << "another one";
   receive(msg::GS2U_RewardsInfo{});
+  tick();
   EXPECT_FALSE(isOpen("RewardsMainPanel"));
 }
 

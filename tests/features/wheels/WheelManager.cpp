@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "headless/Clock.h"
+#include "headless/EngineFlaws.h"
 #include "schema/DungeonManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/ServerSwitchManager.h"
@@ -371,6 +372,7 @@ TEST_F(Wheels, TheFirstResultsOfAllAreKeptWhole) {
 TEST_F(Wheels, PointsBuyWhatIsLeft) {
   open(wheel(7), {.m_changeIntegral = 20, .m_change_list = {{1, 1}, {3, 9}}});
   press(panel, "Btn_Shop");
+  tick();
   EXPECT_EQ(column(shop, "Goods", "Price"), "6|5|50");  // what is gone stands last
   EXPECT_EQ(column(shop, "Goods", "Left"), "Left: 2|As many as you like|Left for all: 0");
   press(shop, "Goods/0/Btn_Exchange");
@@ -395,6 +397,7 @@ TEST_F(Wheels, WhatIsBoughtStaysInItsPlaceInTheShop) {
   for (auto& good : pearls.m_changeInfo_list) good = {good.m_index, 6, 1, 0, 0, {.m_tp = 1, .m_p1 = 78}};
   open(pearls, {.m_changeIntegral = 20});
   press(panel, "Btn_Shop");
+  tick();
   press(shop, "Goods/0/Btn_Exchange");
   EXPECT_EQ(sent<msg::U2GS_rouletteTake>().m_index, 1);
   receive(msg::GS2U_rouletteTakeRet{{7, 1, 1, 1}});
@@ -412,6 +415,7 @@ TEST_F(Wheels, WhoeverGoesOnFromTheirShopComesBackToIt) {
   herbs.m_changeInfo_list = {{.m_index = 1, .m_integral = 6, .m_item = {.m_tp = 1, .m_p1 = 2001, .m_p2 = 2}}};
   open(herbs);
   press(panel, "Btn_Shop");
+  tick();
   press(shop, "Goods/0/Icon/UIItem/Image1");
   goForItemAndBack();
   press(shop, "Btn_Quit");
@@ -460,6 +464,7 @@ TEST_F(Wheels, AnEnvelopeOfTheGodOfWealthTellsWhatShareItComesFrom) {
 TEST_F(Wheels, SharesThatAreWonWhileOthersShowComeAfterThem) {
   open(wheel(7));
   own(ticket, 2);
+  headless::engineFlaws.screenSeconds = 0.75;
   auto wins = [this](int64_t times) {
     receive(msg::GS2U_rouletteDrawResult{.m_itemSp_list = {{.m_index = 4, .m_times = times}}});
   };
@@ -473,6 +478,7 @@ TEST_F(Wheels, SharesThatAreWonWhileOthersShowComeAfterThem) {
   press("RotaryGetGoldpanel", "Btn_Quit");
   tick(4.1);
   EXPECT_EQ(column("RotaryGetGoldpanel", "Shares", ""), "7.5% of it, 3x");
+  headless::engineFlaws = {};
 }
 
 TEST_F(Wheels, TheLatestOfTheBowlShow) {
@@ -534,6 +540,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
         {"Btn_Store", "rotarystore"},
         {"Btn_Ranking", "RotaryRankingPanel"}}) {
     press("PromotionNew_UseScore", button);
+    tick();
     press(screen, "Btn_Quit");
   }
   press("PromotionCenterNewMainPanel", "Btn_Quit");

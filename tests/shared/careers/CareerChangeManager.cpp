@@ -31,6 +31,7 @@ struct CareerCards : InGame {
   std::string use(int64_t item) {
     const int64_t id = own(item);
     ItemBags::useItem(*ItemBags::findStack(id));
+    tick();
     for (auto screen : {"CareerSelectPanel", "CareerChangeTips"})
       if (isOpen(screen)) return screen;
     return floatTexts();

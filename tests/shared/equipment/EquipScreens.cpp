@@ -21,6 +21,7 @@ TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
   own(5005, 2);
   receive(msg::GS2U_EquipProperty{.m_equipmentID = 1});
   EquipScreens::openUpgrade(1);
+  tick();
   auto star = [this] {
     press("EquipUpgradePanel", "Add a star");
     tick();
@@ -51,6 +52,7 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
       .m_equipList = {{.m_equipmentID = 1, .m_cfgID = 110}, {.m_equipmentID = 2, .m_cfgID = 120}},
       .m_equipIDList = {1}});
   EquipScreens::openUpgrade(2);
+  tick();
   forgetSent();
   press("EquipUpgradePanel", "Wear");
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 0);
@@ -63,6 +65,7 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
 
   tick(0.3);
   EquipScreens::openUpgrade(1);
+  tick();
   press("EquipUpgradePanel", "Wear");
   receive(msg::GS2U_ChangePlayerEquip{});
   forgetSent();
@@ -92,6 +95,7 @@ TEST_F(InGame, APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece) {
     tick(10.5);
   };
   EquipScreens::openUpgrade(2);
+  tick();
   forgetSent();
   press("EquipUpgradePanel", "Wear");
   asksFor(0, "the sword comes off");
@@ -131,6 +135,7 @@ TEST_F(InGame, PotentialRisesToItsEnd) {
   EXPECT_NE(shown.find("Sword +4] (!)"), shown.npos);
   EXPECT_EQ(shown.find("Soul links"), shown.npos) << "there is no place for one";
   EquipScreens::openUpgrade(1);
+  tick();
   press("EquipUpgradePanel", "Raise its potential");
   EXPECT_EQ(sent<msg::U2GS_EquipBaptize>().m_equipmentID, 1);
   sword.m_attack = 10;

@@ -183,6 +183,7 @@ TEST_F(Relics, BossesStandByTheirNumbers) {
 
 TEST_F(Relics, FloorsAskForOneOfSeveralThings) {
   WorldServerManager::panel.Open(8, {}, deepest);
+  tick();
   msg::GS2U_HolyWarInfoUpdate news;
   news.m_box_list = {{top, 1}, {deepest, 1}, {deepest, 2}};
   receive(news);
@@ -224,6 +225,7 @@ TEST_F(Relics, TellOfABossThatIsWatched) {
   receive(msg::GS2U_DemonRefreshNotice{.m_type = 9, .m_mapDataID = middle, .m_bossID = 803});
   tick(1);
   press("MainMenuPanelDy", "A boss is back");
+  tick();
   EXPECT_TRUE(sees("HolyWarRelicsPanel", "Bosses/0/Chosen"));
   EXPECT_EQ(read("HolyWarRelicsPanel", "Bosses/0/Name"), "Worm");
 }
