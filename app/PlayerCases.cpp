@@ -232,10 +232,11 @@ class CasePlayer {
       blank = expected.find(' ');
     }
     const auto way = expected.substr(0, blank);
-    const int64_t change = valueAt(changes(), expected.substr(blank + 1));
+    const auto name = expected.substr(blank + 1);
+    const int64_t change = valueAt(changes(), name);
     if (way == "more") return exactly ? change == *exactly : change > 0;
     if (way == "less") return exactly ? change == -*exactly : change < 0;
-    if (way == "same") return !change;
+    if (way == "same") return !change && (before_.contains(name) || itemCalled(name));  // or it throws
     throw std::invalid_argument(str("it goes: expect more Coins, less Coins or same Coins, not ", expected));
   }
 
@@ -257,6 +258,7 @@ bool playerCases::check(std::string_view name, std::string_view words) {
   for (const Case& one : casesOf(file)) {
     if (one.name.find(words) == one.name.npos) continue;
     ++played;
+    std::cout << one.name << std::endl;  // tells which one it was if the game crashes or hangs
     CasePlayer player(ways);
     std::string failure;
     try {
