@@ -18,6 +18,10 @@ Node childAt(Node parent, Node pattern, int64_t position) {
   return pattern.clone(parent, str(parent.children().size() - (pattern.parent() == parent)));
 }
 
+Node childNamed(Node parent, Node pattern, std::string_view name) {
+  return parent.hasChild(name) ? parent.child(name) : pattern.clone(parent, name);
+}
+
 // Hidden ones stay: the template may be one of them.
 void trimChildren(Node parent, int64_t count) {
   auto children = parent.children();

@@ -9,6 +9,8 @@ namespace layer {
 // The child at that position, counted from 0 without the template. If there is none, it is copied from the
 // template; an earlier one may still show what it was filled with before.
 Node childAt(Node parent, Node pattern, int64_t position);
+// The child of that name. If there is none, it is copied from the template.
+Node childNamed(Node parent, Node pattern, std::string_view name);
 void trimChildren(Node parent, int64_t count);  // destroys all visible ones behind the first `count`
 void hideChildren(Node parent);
 

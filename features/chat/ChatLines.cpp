@@ -51,17 +51,21 @@ std::string textOf(const ChatRecord& line) {
 }
 
 void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) {
-  draw(row, line, tag(line, showsPost), nameOf(line), way);
-}
-void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_view name, const WayBack& way) {
-  const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
-  row.child("Tag").setText(Markup::withColour(channelColour(channel), tag));
-  row.child("Tag/Image").setSprite(tagBackground(channel));
-  row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
-  ScriptCallHost::SetVipBgDisplay(row.child("VIP"), line.m_senderVip, true);
-  row.child("Name").setInLineText(Markup::nameWithIcon(line.m_senderSex, name));
-  row.child("Voice").setActive(line.m_isVoice);
+  drawHeading(
+      {row.child("Tag"), row.child("Tag/Image"), row.child("VIP"), row.child("VIP"), row.child("Name"),
+       row.child("Voice")},
+      line, tag(line, showsPost), nameOf(line));
   drawLink(row, line, way);
+}
+void drawHeading(
+    const Heading& heading, const ChatRecord& line, std::string_view tag, std::string_view name) {
+  const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
+  heading.tag.setText(Markup::withColour(channelColour(channel), tag));
+  heading.tagBackground.setSprite(tagBackground(channel));
+  heading.vip.setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
+  if (heading.vipBackground) ScriptCallHost::SetVipBgDisplay(heading.vipBackground, line.m_senderVip, true);
+  heading.name.setInLineText(Markup::nameWithIcon(line.m_senderSex, name));
+  heading.voice.setActive(line.m_isVoice);
 }
 
 void drawLink(Node row, const ChatRecord& line, const WayBack& way) {

@@ -15,9 +15,12 @@ bool isOfGame(const ChatManager::ChatRecord& line);
 
 // Draws all but the text, whose colour each screen chooses itself.
 void draw(Node row, const ChatManager::ChatRecord& line, bool showsPost, const WayBack& way = {});
-void draw(
-    Node row, const ChatManager::ChatRecord& line, std::string_view tag, std::string_view name,
-    const WayBack& way = {});
+// The nodes that tell the channel, and who speaks there. Those that a screen lacks stay empty.
+struct Heading {
+  Node tag, tagBackground, vip, vipBackground, name, voice;
+};
+void drawHeading(
+    const Heading& heading, const ChatManager::ChatRecord& line, std::string_view tag, std::string_view name);
 void drawLink(Node row, const ChatManager::ChatRecord& line, const WayBack& way = {});
 
 }  // namespace layer::ChatLines

@@ -17,6 +17,7 @@
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/LordRingManager.h"
@@ -322,8 +323,14 @@ class QuickInputPanel final : public PanelScript {
     }));
   }
   void drawItem(Node row, const Piece& piece) {
-    ItemDisplay::showItem(row.child("Cell"), piece.cell);
-    row.child("Worn").setText(piece.isWorn ? phrase("SQ_text28") : "");
+    const Node place = row.child("Cell");
+    ItemDisplay::showItem(place, piece.cell);
+    if (piece.isWorn || place.hasChild("EquipOnBody")) {
+      const Node worn = Prefabs::loadOnce(place, "EquipOnBody", "UI/Prefabs/Communication/EquipOnBody");
+      worn.setActive(piece.isWorn);
+      worn.setText(phrase("SQ_text28"));
+      worn.setSiblingIndex(1000);  // in front of the cell
+    }
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
     row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
   }

@@ -26,63 +26,77 @@ constexpr std::string_view besideButtonsShow = "DisplayChatLeftButton";
 // The strip beside the main menu: the last lines, the latest loudspeaker line above, and buttons to speak.
 class StripPanel final : public PanelScript {
   static constexpr double trumpetSeconds = 30, clearedEvery = 120;
-  static constexpr int64_t spoken[] = {
-      Channel_CrossServer, Channel_World, Channel_Guild, Channel_Scene, Channel_Team};
+  // The channels in which the player can speak. Each has a button in the list from which the small strip's
+  // channel is chosen.
+  struct Spoken {
+    int64_t channel;
+    std::string_view choice;
+  };
+  static constexpr Spoken spoken[] = {
+      {Channel_CrossServer, "Button_Cross"},
+      {Channel_World, "Button_World"},
+      {Channel_Guild, "Button_Guild"},
+      {Channel_Scene, "Button_Scene"},
+      {Channel_Team, "Button_Team"}};
 
   Controls controls() override {
     auto speaks = [] { return speechInputIsOpen(); };
+    auto resize = [this] {
+      *isBig = !*isBig;
+      endChoice();
+      redraw();
+      layOut();
+    };
     Controls all{
-        {"Lines", press([] { openScreen(); })},
-        {"Lines/List", rows(
-                           stripLineCount,
-                           [this](Node row, int64_t index) {
-                             auto line = stripLineAt(index + 1);
-                             if (!line) return;
-                             const bool isOfGame = ChatLines::isOfGame(*line);
-                             ChatLines::draw(
-                                 row, *line,
-                                 isOfGame ? channelName(Channel_System) : ChatLines::tag(*line, true),
-                                 ChatLines::speakerText(*line));
-                             row.child("Text").setInLineText(ChatLines::textOf(*line));
-                             row.child("Voice").setSprite(voicePicture(*line));
-                           })},
-        {"Btn_Size", press([this] {
-           *isBig = !*isBig;
-           endChoice();
-           redraw();
-           tellHeight();
-         })},
-        {"Btn_Size/Text", says([] { return phrase(*isBig ? "Chat_Smaller" : "Chat_Bigger"); })},
-        {"Trumpet", showsWhile([this] { return trumpetAt_ > 0; })},
-        {"Trumpet/Text", saysInLine([this] { return trumpet_; })},
-        {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, phrase("连击")) : ""; })},
-        {"Trumpet/Bubble", Trait{.draw = [this](Node bubble) { drawBubble(bubble); }}},
-        {"Write", showsWhile([=] { return !speaks(); })},
-        {"Mic", showsWhile([=] { return speaks() && !*isBig; })},
-        {"Btn_Channel", press([this] {
+        {"Items", hidden()},
+        {"ChatContent", press([] { openScreen(); })},
+        {"ChatContent/List", rows(stripLineCount, &StripPanel::drawLine)},
+        {"OptionSmall", showsWhile([] { return !*isBig; })},
+        {"OptionSmall/Expand", press(resize)},
+        {"OptionSmall/Write", showsWhile([=] { return !speaks(); })},
+        {"OptionSmall/MIC", showsWhile(speaks)},
+        {"OptionSmall/Select", press([this] {
            isChoosing_ = !isChoosing_;
            eventHub::emit(besideButtonsShow, !isChoosing_);
            redraw();
+           if (isChoosing_) child("MicArea/MicSelect").play({});  // it slides into view
          }),
-         showsWhile([=] { return speaks() && !*isBig; })},
-        {"Btn_Channel/Text", says([this] { return shortName(mic_); })},
-        {"Channels", copies("Channel", &StripPanel::channels, &StripPanel::drawChannel),
-         showsWhile([this] { return isChoosing_; })},
-        {"Speaks", says([this] { return channelTag(speechChannel_); }),
+         showsWhile(speaks)},
+        {"OptionSmall/Text", says([this] { return shortName(mic_); }), showsWhile(speaks)},
+        {"OptionBig", showsWhile([] { return *isBig; })},
+        {"OptionBig/Fold", press(resize)},
+        {"OptionBig/Write", showsWhile([=] { return !speaks(); })},
+        {"OptionBig/MICS", showsWhile(speaks)},
+        {"MicArea", showsWhile([this] { return isChoosing_; })},
+        {"HornContent", showsWhile([this] { return trumpetAt_ > 0; })},
+        {"HornContent/Text", saysInLine([this] { return trumpet_; })},
+        {"HornContent/Combal", showsWhile([this] { return combo_ > 1; })},
+        {"HornContent/Combal/Text", says([this] { return combo_; })},
+        {"HornContent/Combal/Text1", label("连击")},
+        {"HornContent/ContentBg", Trait{.draw = [this](Node bubble) { drawBubble(bubble); }}},
+        {"AutoVoice", sprite([this] { return tagBackground(speechChannel_); }),
          showsWhile([this] { return speechChannel_ != 0; })},
-        {"Speaks/Image", sprite([this] { return tagBackground(speechChannel_); })},
-        {"Speaks/Voice", sprite([] { return "Atlas03/03_ic_YuYinBoFang"; }),
+        {"AutoVoice/Text", says([this] { return channelTag(speechChannel_); })},
+        {"AutoVoice/Voice", sprite([] { return "Atlas03/03_ic_YuYinBoFang"; }),
          showsWhile([] { return partOfSecond() <= 0.4; })},
-        {"Mics", showsWhile([=] { return speaks() && *isBig; })},
     };
-    for (size_t i = 0; i < std::size(spoken); ++i) {
-      all.push_back({str("Mics/Item", i + 1), showsWhile([i] { return isOffered(spoken[i]); })});
-      all.push_back({str("Mics/Item", i + 1, "/Text"), says([i] { return channelTag(spoken[i]); })});
+    int64_t number = 0;
+    for (const auto& [channel, choice] : spoken) {
+      const std::string mic = str("OptionBig/MICS/Item", ++number),
+                        button = str("MicArea/MicSelect/", choice);
+      auto offered = [channel] { return isOffered(channel); };
+      all.push_back({mic, showsWhile(offered)});
+      all.push_back({mic + "/Text", says([channel] { return channelTag(channel); })});
+      all.push_back({button, showsWhile(offered), press([this, channel] {
+                       setVoiceChannel(channel);
+                       choose(channel);
+                     })});
+      all.push_back({button + "/Text", says([channel] { return shortName(channel); })});
     }
     return all;
   }
   void awake() override {
-    const Node bubble = child("Trumpet/Bubble");
+    const Node bubble = child("HornContent/ContentBg");
     bubblePlace_ = bubble.position();
     bubbleSize_ = bubble.size();
   }
@@ -97,12 +111,12 @@ class StripPanel final : public PanelScript {
     on(ChatManager::speechPlays, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(ChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
-    tellHeight();
+    layOut();
   }
   void disable() override {
     cancel("clear");
     trumpetAt_ = 0;
-    tellHeight();
+    layOut();
   }
   void clearLater() {
     after(
@@ -119,7 +133,7 @@ class StripPanel final : public PanelScript {
     if (trumpetAt_ > 0 && timer::time() - trumpetAt_ > trumpetSeconds) {
       trumpetAt_ = 0;
       redraw();
-      tellHeight();
+      layOut();
     }
   }
 
@@ -133,11 +147,11 @@ class StripPanel final : public PanelScript {
     if (line.m_channelID == Channel_Trumpet) {
       trumpet_ =
           Markup::inSexColour(line.m_senderSex, ChatLines::speakerText(line)) + ChatLines::textOf(line);
-      ChatLines::drawLink(child("Trumpet"), line);
+      setLink(child("HornContent/Text"), line);
       bubble_ = line.m_horn_bubble;
       combo_ = trumpetCombo(line.m_senderID);
       trumpetAt_ = double(line.m_sendTime);
-      tellHeight();
+      layOut();
     }
     hasNews_ = true;
   }
@@ -147,7 +161,7 @@ class StripPanel final : public PanelScript {
     bubble.setSprite("Atlas44/" + (look ? look->Pic : "44_bb_LaBa001"));
     List<std::string_view> colors = split(look.orEmpty().Color, "|");
     colors.resize(2);
-    setTwoColors(child("Trumpet/Text"), colors[0], colors[1]);
+    setTwoColors(child("HornContent/Text"), colors[0], colors[1]);
     const auto& layout = look.orEmpty().Typography;
     Vector3 at = bubblePlace_;
     Size size = bubbleSize_;
@@ -162,14 +176,60 @@ class StripPanel final : public PanelScript {
     repeatIfDue();
     if (!std::exchange(hasNews_, false)) return;  // once for all lines that have come together
     redraw();
-    child("Lines/List").scrollTo(1);
+    child("ChatContent/List").scrollTo(1);
   }
-  // For a main menu with buttons above the strip: how far to move them up. Nothing in this tree hears it.
-  void tellHeight() {
-    auto height = [this](std::string_view part) { return child(part).size().height; };
-    double all = trumpetAt_ > 0 ? height("Trumpet") : 0;
-    if (*isBig) all += height("Big") - height("Small");
-    eventHub::emit("SetChatTopButtonOffset", all);
+  // The lines fill the frame of the strip, small or big, and the loudspeaker's line lies on top of it.
+  void layOut() {
+    const Node frame = child(*isBig ? "OptionBig" : "OptionSmall"), lines = child("ChatContent");
+    const double trumpet = trumpetAt_ > 0 ? child("HornContent").size().height : 0,
+                 height = frame.size().height;
+    constexpr double border = 6, aboveAll = 50;
+    const Size room{lines.size().width, std::max(height - border, 0.0)};
+    lines.setSize(room);
+    child("ChatContent/List").setSize(room);
+    const Node arrow = frame.child(*isBig ? "Fold" : "Expand"), speech = child("AutoVoice");
+    arrow.setPosition({0, arrow.size().height + trumpet, 0});
+    speech.setPosition({speech.position().x, height + trumpet + aboveAll, 0});
+    child("HornContent").setPosition({0, frame.position().y + height, 0});
+    // For a main menu with buttons above the strip: how far to move them up. Nothing in this tree hears it.
+    eventHub::emit("SetChatTopButtonOffset", trumpet + height - child("OptionSmall").size().height);
+  }
+
+  // What the game says and what players say look different. A row gets a copy of each when it first needs it.
+  void drawLine(Node row, int64_t index) {
+    constexpr std::string_view ofGame = "SystemNode", ofPlayers = "ChatNode";
+    const auto found = stripLineAt(index + 1);
+    if (!found) return;
+    const ChatRecord& line = *found;
+    const bool isOfGame = ChatLines::isOfGame(line);
+    const auto [name, other] = isOfGame ? std::pair(ofGame, ofPlayers) : std::pair(ofPlayers, ofGame);
+    if (row.hasChild(other)) row.child(other).setActive(false);
+    const Node shown = childNamed(row, child(str("Items/", name)), name);
+    shown.setActive(true);
+    const Node heading = shown.child(isOfGame ? "Image" : "Grid"), text = shown.child("Text");
+    if (isOfGame) {
+      ChatLines::drawHeading(
+          {.tag = heading.child("Text"), .tagBackground = heading}, line, channelName(Channel_System), "");
+    } else {
+      const Node tag = heading.child("NRank"), vip = heading.child("VIP"), voice = heading.child("Voice");
+      vip.setActive(line.m_senderVip != 0);
+      ChatLines::drawHeading(
+          {tag.child("Text"), tag.child("Image"), vip, vip.child("VipImage"), heading.child("Name"), voice},
+          line, ChatLines::tag(line, true), ChatLines::speakerText(line));
+      voice.setSprite(voicePicture(line));
+    }
+    text.setInLineText(blanksBelow(heading, text) + ChatLines::textOf(line));
+    setLink(text, line);
+  }
+  // The heading lies on the first line of the text, whose words begin behind it.
+  std::string blanksBelow(Node heading, Node text) {
+    if (!blank_) blank_ = lettersOf(text).widths[0];
+    heading.layOut();  // it has just got other texts
+    const double count = blank_ > 0 ? std::ceil(heading.size().width / blank_) : 0;
+    return std::string(static_cast<size_t>(std::clamp(count, 0.0, 100.0)), ' ');
+  }
+  static void setLink(Node text, const ChatRecord& line) {  // a tap on the text leads where its line does
+    text.onPress(leadsOn(line) ? Callback<>([line] { followLink(line); }) : Callback<>());
   }
 
   static std::string shortName(int64_t channel) {
@@ -177,19 +237,6 @@ class StripPanel final : public PanelScript {
   }
   static bool isOffered(int64_t channel) {
     return isChannelOpen(channel) && (channel != Channel_Team || TeamManager::team().teamID);
-  }
-  List<int64_t> channels() const {
-    List<int64_t> all;
-    for (int64_t channel : spoken)
-      if (isOffered(channel)) all.push_back(channel);
-    return all;
-  }
-  void drawChannel(Node row, int64_t channel) {
-    row.child("Text").setText(shortName(channel));
-    row.onPress(whileHere([this, channel] {
-      setVoiceChannel(channel);
-      choose(channel);
-    }));
   }
   void choose(int64_t channel) {
     mic_ = channel;
@@ -235,14 +282,15 @@ class StripPanel final : public PanelScript {
   int64_t bubble_ = 1, combo_ = 0;
   Vector3 bubblePlace_;  // of the plain bubble, before a look of another size
   Size bubbleSize_;
+  double blank_ = 0;                        // how wide a blank is in the lines; 0 until one is drawn
   int64_t speechChannel_ = 0, played_ = 0;  // the channel whose speech plays, and m_voiceKey of the line
-  TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
+  TalkButton mic1_{*this, "OptionSmall/MIC", [this] { return mic_; }};
   TalkButton mics_[5] = {
-      {*this, "Mics/Item1", [] { return spoken[0]; }},
-      {*this, "Mics/Item2", [] { return spoken[1]; }},
-      {*this, "Mics/Item3", [] { return spoken[2]; }},
-      {*this, "Mics/Item4", [] { return spoken[3]; }},
-      {*this, "Mics/Item5", [] { return spoken[4]; }}};
+      {*this, "OptionBig/MICS/Item1", [] { return spoken[0].channel; }},
+      {*this, "OptionBig/MICS/Item2", [] { return spoken[1].channel; }},
+      {*this, "OptionBig/MICS/Item3", [] { return spoken[2].channel; }},
+      {*this, "OptionBig/MICS/Item4", [] { return spoken[3].channel; }},
+      {*this, "OptionBig/MICS/Item5", [] { return spoken[4].channel; }}};
 };
 
 }  // namespace

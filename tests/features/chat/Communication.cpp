@@ -40,14 +40,14 @@ struct Talking : InGame {
     tick();
   }
   void openChat() {
-    press("Chat_MiniPanel", "Lines");
+    press("Chat_MiniPanel", "ChatContent");
     tick();
   }
 };
 
 TEST_F(Talking, TheStripLeadsToTheChat) {
   says(Channel_World, "Hello");
-  EXPECT_EQ(column("Chat_MiniPanel", "List", "Text"), "Hello");
+  EXPECT_EQ(read("Chat_MiniPanel", "List/0/ChatNode/Text"), "Hello");
   openChat();
   EXPECT_EQ(column("Chat_MainPanel", "Lines", "Text"), "Hello");
   type("Chat_MainPanel", "Input", "Hi Rolf");
@@ -80,14 +80,24 @@ TEST_F(Talking, WhatPlaysByItselfBlinksAsLongAsItLasts) {
   auto pictures = [this](double seconds) {
     std::set<std::string> seen;
     for (const double end = timer::time() + seconds; timer::time() < end; tick(0.1))
-      seen.insert(headless::widget(headless::findScreen("Chat_MiniPanel").child("Lines/List/0/Voice")).image);
+      seen.insert(headless::widget(
+                      headless::findScreen("Chat_MiniPanel").child("ChatContent/List/0/ChatNode/Grid/Voice"))
+                      .image);
     return seen.size();
   };
   EXPECT_EQ(pictures(2), 2);
-  EXPECT_EQ(read("Chat_MiniPanel", "Speaks"), "Team");
+  EXPECT_EQ(read("Chat_MiniPanel", "AutoVoice/Text"), "Team");
   tick(2);
   EXPECT_EQ(pictures(2), 1);
-  EXPECT_FALSE(sees("Chat_MiniPanel", "Speaks"));
+  EXPECT_FALSE(sees("Chat_MiniPanel", "AutoVoice"));
+}
+
+TEST_F(Talking, ALineBeginsBehindItsSpeaker) {
+  const Node strip = headless::findScreen("Chat_MiniPanel");
+  strip.child("Items/ChatNode/Grid").setSize({95, 20});
+  says(Channel_World, "Hello");
+  const Node text = strip.child("ChatContent/List/0/ChatNode/Text");
+  EXPECT_EQ(text.textAsTyped(), "          Hello") << "ten blanks, each 10 wide";
 }
 
 TEST_F(Talking, ItWarnsAgainOnceTheGameHasSaidMore) {
@@ -195,7 +205,7 @@ TEST_F(Talking, APhraseForAllIsWrittenOn) {
 struct AmongServers : InGame {
   AmongServers()
       : InGame(80, [] {
-          table("Mapsetting", "ID MapAi NameString\n2000000 999 Harbour\n");
+          table("Mapsetting", "ID MapAi Name\n2000000 999 Harbour\n");
           table("MapAISetting", "ID Type HUDshow SendPosition\n999 0 1 1\n");
         }) {}
 };
@@ -298,7 +308,8 @@ TEST_F(Talking, TheGameSpeaksToThePlayerAlone) {
   tick();
   showTrumpet("The keeper", 1, "Beware!");
   tick();
-  EXPECT_NE(read("Chat_MiniPanel", "Trumpet/Text").find("The keeper: </color>Beware!"), std::string::npos);
+  EXPECT_NE(
+      read("Chat_MiniPanel", "HornContent/Text").find("The keeper: </color>Beware!"), std::string::npos);
   EXPECT_EQ(lineCount(Channel_Trumpet), 0) << "it isn't kept";
   callOthers("", 0);
   EXPECT_EQ(lineAt(Channel_Scene, 1)->m_p1_list, (List<int64_t>{2, 1, 2000000}));
@@ -383,7 +394,7 @@ TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
   ServerSwitchManager::setSwitch(498, true);
   says(Channel_World, "a");
   tick(1 - timer::time() + math::floor(timer::time()));
-  auto& mic = headless::widget(headless::findScreen("Chat_MiniPanel").child("Mic"));
+  auto& mic = headless::widget(headless::findScreen("Chat_MiniPanel").child("OptionSmall/MIC"));
   for (double seconds : {1.6, 2.1}) {
     headless::hold(mic, true);
     tick(seconds);

@@ -25,7 +25,7 @@ struct Chat : Game {
   Chat() {
     text("PingBiZiDanZiText", "xyz|ab");
     table("globalSetup", "ID Param\nChatCD_World 8\n");
-    table("Mapsetting", "ID NameString\n5 Plains\n");
+    table("Mapsetting", "ID Name\n5 Plains\n");
     SessionManager::beginSession();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 80});
   }
@@ -236,10 +236,10 @@ TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
   EXPECT_FALSE(showsInStrip(Channel_Recruit));
   inStrip.turn(Channel_World, false);
   EXPECT_FALSE(showsInStrip(Channel_World)) << "though the map doesn't name it";
-  press("Chat_MiniPanel", "Btn_Size");
+  press("Chat_MiniPanel", "OptionSmall/Expand");
   enter(city);
   EXPECT_TRUE(showsInStrip(Channel_World)) << "what was chosen on the map stays there";
-  EXPECT_EQ(read("Chat_MiniPanel", "Btn_Size/Text"), "Smaller") << "but not how large the strip is";
+  EXPECT_TRUE(sees("Chat_MiniPanel", "OptionBig")) << "but not how large the strip is";
 }
 
 TEST_F(OnField, LinesToOtherServersHaveAPrice) {
