@@ -5,11 +5,11 @@
 #include "schema/ItemDisplay.h"
 #include "schema/Prefabs.h"
 #include "schema/TalismanManager.h"
-#include "screens/RowCells.h"
 #include "shared/cells/ItemDisplay/Icons.h"
 #include "shared/cells/ItemDisplay/Names.h"
 #include "shared/cells/Prefabs/Cells.h"
 #include "shared/cells/Prefabs/Colours.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -43,8 +43,16 @@ auto sorted(Items items, Rank rank) {
   return items;
 }
 
-using Group = CollectionsPage::Group;
-using Entries = List<CollectionsPage::Entry>;
+struct Entry {
+  std::string name, text;
+  Function<void(Node)> showCell = {};
+  std::string more = {};
+};
+using Entries = List<Entry>;
+struct Group {
+  std::string title = {}, picture = {};
+  Entries entries = {};
+};
 
 List<Group> fashions() {  // a group for each career
   std::map<int64_t, Group> byCareer;
@@ -100,46 +108,81 @@ Entries talismans() {
   for (const auto& talisman : sorted(shownProfile().m_sutra_list, rank))
     entries.push_back(
         {ItemDisplay::nameOfTalisman(talisman.m_itemDataID, talisman.m_star),
-         str(phrase("等级"), talisman.m_level, " ", phrase("精炼"), talisman.m_ambitLv),
-         cellOf(talisman.m_itemDataID, talisman.m_star)});
+         str(phrase("等级"), talisman.m_level), cellOf(talisman.m_itemDataID, talisman.m_star),
+         str(phrase("精炼"), talisman.m_ambitLv)});
   return entries;
+}
+Entries entriesOf(int64_t page) {
+  switch (page) {
+    case cloak: return cloaks();
+    case mount: return mounts();
+    case wing: return wings();
+    case talisman: return talismans();
+  }
+  return {};
+}
+
+// What each page and its parts are called. All but the cloak's are prefabs of their own, which load once the
+// player turns to them.
+struct Layout {
+  std::string_view prefab, list = {}, entry = {}, none = {};
+  std::string_view name = {}, text = {}, more = {};  // of an entry
+};
+constexpr Layout layouts[] = {
+    {"Cloak", "List", "Item1", "none", "EquipName", "LV_"},
+    {"SuuuuperEquip", "List", "List/Group", "none"},
+    {"HolySealCarrier", "", "", "none"},
+    {"CheckMount", "Mask/Grid", "Mask/Grid/Mount", "Text_NoMount", "Name", "Text"},
+    {"CheckWings", "List", "Item1", "none", "EquipName", "LV_"},
+    {"CheckTalis", "List", "Item1", "none", "EquipName", "LV1", "LV2"}};
+
+std::string textOfNone(int64_t page) {
+  switch (page) {
+    case mount: return phrase("Mount_text35");
+    case talisman: return phrase("暂无已激活法宝");
+  }
+  return phrase("暂无");
+}
+
+void drawGroup(Node node, const Group& group) {
+  node.child("Title").setText(group.title);
+  node.child("Picture").setActive(!group.picture.empty());
+  if (!group.picture.empty()) node.child("Picture").setTexture(group.picture);
+  copyForEach(node.child("Entries"), node.child("Entry"), group.entries, [](Node row, const Entry& entry) {
+    row.child("Text").setText(entry.text);
+    entry.showCell(row.child("Icon"));
+  });
 }
 
 }  // namespace
 
-static void emptyEntries(Node groups) {  // the next page shows other kinds of cells in the same places
-  for (Node group : groups.children())
-    for (Node row : group.child("Entries").children()) {
-      clearCellsOn({row.child("Icon")});
-      trimChildren(row.child("Icon"), 0);
-    }
-}
-
-List<Group> CollectionsPage::groups(int64_t page) {
-  Group all;
-  switch (page) {
-    case cloak: all.entries = cloaks(); break;
-    case fashion: return fashions();
-    case mount: all.entries = mounts(); break;
-    case wing: all.entries = wings(); break;
-    case talisman: all.entries = talismans(); break;
-  }
-  if (all.entries.empty()) return {};
-  return {all};
-}
-
 Controls CollectionsPage::controls() {
-  auto shown = [this] { return groups(tabs_.currentTab()); };
-  return {
-      {"None", showsWhile([=] { return shown().empty(); }), says([this] {
-         switch (tabs_.currentTab()) {
-           case mount: return phrase("Mount_text35");
-           case talisman: return phrase("暂无已激活法宝");
-         }
-         return phrase("暂无");
-       })},
-      {"Groups", Trait{.hide = emptyEntries}, copies("Group", shown, &CollectionsPage::drawGroup)},
-  };
+  return {{"", Trait{.draw = [this](Node area) { draw(area); }}}};
+}
+void CollectionsPage::draw(Node area) {
+  const int64_t number = std::max<int64_t>(tabs_.currentTab(), cloak);
+  const Layout& layout = layouts[number - 1];
+  for (const Layout& other : layouts)
+    if (&other != &layout && area.hasChild(other.prefab)) area.child(other.prefab).setActive(false);
+  const Node page =
+      number == cloak
+          ? area.child(layout.prefab)
+          : Prefabs::loadOnce(area, layout.prefab, str("UI/Prefabs/CheckTeamPanel/", layout.prefab));
+  page.setActive(true);
+  const auto groups = number == fashion ? fashions() : List<Group>();
+  const auto entries = entriesOf(number);
+  const Node none = page.child(layout.none);
+  none.setActive(groups.empty() && entries.empty());
+  none.setText(textOfNone(number));
+  if (number == holySeal) return;  // the server doesn't tell of them
+  const Node list = page.child(layout.list), pattern = page.child(layout.entry);
+  if (number == fashion) return copyForEach(list, pattern, groups, drawGroup);
+  copyForEach(list, pattern, entries, [&layout](Node row, const Entry& entry) {
+    row.child(layout.name).setText(entry.name);
+    row.child(layout.text).setText(entry.text);
+    if (!layout.more.empty()) row.child(layout.more).setText(entry.more);
+    if (entry.showCell) entry.showCell(row.child("Icon"));
+  });
 }
 void CollectionsPage::awake() {
   for (std::string_view name : {"披风", "时装", "圣印", "Mount", "Wings", "Talismans"})
@@ -147,25 +190,11 @@ void CollectionsPage::awake() {
         {.name = phrase(name),
          .turned =
              [this](bool on) {
-               if (!on) return;
-               emptyEntries(child("Groups"));
-               redraw();
+               if (on) redraw();
              },
          .decorate = Prefabs::colourEquipmentTab});
   openFirstTab();
 }
 void CollectionsPage::openFirstTab() { tabs_.switchTo(cloak); }
-void CollectionsPage::drawGroup(Node node, const Group& group) {
-  node.child("Title").setText(group.title);
-  node.child("Picture").setActive(!group.picture.empty());
-  if (!group.picture.empty()) node.child("Picture").setTexture(group.picture);
-  Node entries = node.child("Entries"), pattern = entries.child("Entry");
-  pattern.setActive(false);
-  copyForEach(entries, pattern, group.entries, [](Node row, const Entry& entry) {
-    row.child("Name").setText(entry.name);
-    row.child("Text").setText(entry.text);
-    if (entry.showCell) entry.showCell(row.child("Icon"));
-  });
-}
 
 }  // namespace layer

@@ -6,6 +6,7 @@
 #include "screens/RowCells.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -85,19 +86,23 @@ class Panel final : public PanelScript {
     };
   }
 
+  void awake() override {
+    constexpr std::string_view prefab = "ContrastPagingRunePanel";
+    Prefabs::loadOnce(root(), prefab, prefab);
+    places_.emplace(*this, prefab).turnOn(true);
+  }
   void enable() override {
     keep(covering(scene(), ComparePlayersPanel.chain, ComparePlayersModelPanel.name));
   }
 
   msg::ComparedSystem compared_;
   ComparisonHeading other_{*this, "Left", true}, own_{*this, "Right", false};
-  PlacesPage places_{*this, "ContrastPagingRunePanel"};
+  std::optional<PlacesPage> places_;  // empty if the engine has failed to load them
 
  public:
   void Show(const msg::ComparedSystem& compared) {
     compared_ = compared;
-    places_.turnOn(true);
-    places_.show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
+    if (places_) places_->show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
   }
 };
 

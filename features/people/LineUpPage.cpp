@@ -7,7 +7,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Cells.h"
 #include "shared/cells/Prefabs/Colours.h"
-#include "shared/screens/Sections.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 
 namespace layer {
 
@@ -42,11 +42,10 @@ std::set<int64_t> activeBonds(const msg::BattleHero& hero) {
 }
 
 // Lines that tell the hero's bonds, the active ones first.
-List<Section::Line> bondsOf(const msg::BattleHero& hero) {
-  List<Section::Line> lines;
+List<std::string> bondsOf(const msg::BattleHero& hero) {
+  List<std::string> lines;
   auto add = [&](std::string_view colour, const FetterRow& bond) {
-    lines.push_back(
-        {str("<color=", colour, ">", phrase("【{0}】{1}", bond.Name, bondText(bond)), "</color>")});
+    lines.push_back(str("<color=", colour, ">", phrase("【{0}】{1}", bond.Name, bondText(bond)), "</color>"));
   };
   const auto active = activeBonds(hero);
   for (int64_t number : active)
@@ -71,11 +70,34 @@ msg::BattleHero fighterAt(int64_t position) {  // nobody while the position is l
   return numbered(shownProfile().m_battleInfo.m_heroList, position);
 }
 
+// A part of the page that has a prefab of its own.
+Node part(Node place, std::string_view prefab) {
+  return Prefabs::loadOnce(place, prefab, str("UI/Prefabs/CheckTeamPanel/", prefab));
+}
+
 void showHero(Node place, const msg::BattleHero& hero) {
   place.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
   Node cell = place.child("Hero");
   if (hero.m_itemDataID) Prefabs::addHeroCell(cell, hero.m_itemDataID, hero.m_star, hero.m_awaken);
   else trimChildren(cell, 0);
+}
+
+void showBonds(Node place, const msg::BattleHero& hero) {
+  const auto lines = hero.m_itemDataID ? bondsOf(hero) : List<std::string>();
+  if (lines.empty()) return trimChildren(place, 0);
+  const Node block = Prefabs::loadOnce(place, "TeamFetterItem", "UI/Prefabs/TeamPanels/TeamFetterItem");
+  block.child("Text_HeroName")
+      .setText(Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara));
+  constexpr double height = 30;
+  const Node first = block.child("Text_Fetter");  // the others are copies of it
+  for (int64_t i = 0; i < lines.size(); ++i) {
+    const Node line = i ? childNamed(block, first, str(i + 1)) : first;
+    line.setActive(true);
+    line.setText(lines[i]);
+    if (i) line.setPosition({first.position().x, -height * double(i + 1), 0});
+  }
+  for (int64_t i = lines.size(); block.hasChild(str(i + 1)); ++i) block.child(str(i + 1)).setActive(false);
+  block.setSize({block.size().width, height * double(lines.size() + 1)});
 }
 
 }  // namespace
@@ -92,39 +114,38 @@ Controls LineUpPage::controls() {
   };
 }
 
-void LineUpPage::drawPosition(Node node, int64_t position) {
+void LineUpPage::drawPosition(Node row, int64_t position) {
+  const Node node = part(row, "CheckTeamBattle");
   const bool isLocked = opensLater("BattleGrid", position);
   const msg::BattleHero hero = fighterAt(position);
   node.child("Title").setText(phrase(str("Main_force", position)));
   node.child("Lock").setActive(isLocked);
-  if (isLocked)
-    node.child("Lock").setText(
-        phrase("{0}级激活", ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position))));
-  else
-    node.child("Back").setTexture(
+  node.child("Text_NotUsed")
+      .setText(
+          isLocked ? phrase("{0}级激活", ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)))
+                   : std::string());
+  if (!isLocked)
+    node.child("Back").setSprite(
         hero.m_itemDataID ? "UniversalTextures/Half_YXliangkuang" : "UniversalTextures/Half_YXankuang");
   node.setGrey(isLocked);
-  showHero(node, hero);
+  const Node place = node.child("Hero");
+  if (hero.m_itemDataID) showHero(part(place, "CheckTeamBattleHero"), hero);
+  else trimChildren(place, 0);
 
-  node.child("Assistants").setRows(isLocked ? 0 : assistantsOfEach, [=](Node row, int64_t index) {
+  node.child("Assistants").setRows(isLocked ? 0 : assistantsOfEach, [=](Node cell, int64_t index) {
+    const Node assistant = part(cell, "CheckTeamAssistHero");
     const auto& assists = shownProfile().m_battleInfo.m_assistData;
     const int64_t number = (position - 1) * assistantsOfEach + index + 1;
     const bool isLocked = opensLater("Deputyhero", number);
     const int64_t level = isLocked ? 0 : numbered(assists.m_assistLevelList, number);
-    row.child("Lock").setActive(isLocked);
-    row.setGrey(isLocked);
-    row.child("Title").setText(
+    assistant.child("Lock").setActive(isLocked);
+    assistant.setGrey(isLocked);
+    assistant.child("Title").setText(
         str(phrase(str("Bench_position", number)), level > 0 ? str("+", level) : std::string()));
-    showHero(row, isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
+    showHero(assistant, isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
   });
 
-  const auto bonds = hero.m_itemDataID ? bondsOf(hero) : List<Section::Line>{};
-  List<Section> sections;
-  if (!bonds.empty())
-    sections.push_back(
-        {.title = Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara),
-         .lines = bonds});
-  showSections(node.child("Bonds"), sections);
+  showBonds(node.child("Bonds"), hero);
 }
 
 }  // namespace layer

@@ -44,22 +44,12 @@ class WornPage final : public Page {
 class CollectionsPage final : public Page {
  public:
   using Page::Page;
-  struct Entry {
-    std::string name, text;
-    Function<void(Node)> showCell = {};
-  };
-  struct Group {
-    std::string title = {}, picture = {};
-    List<Entry> entries = {};
-  };
   void openFirstTab();  // whenever the screen shows another player
 
  private:
-  static List<Group> groups(int64_t page);
-
   Controls controls() override;
   void awake() override;
-  void drawGroup(Node node, const Group& group);
+  void draw(Node area);
 
   TabStrip tabs_{*this, "Pages"};
 };
@@ -71,7 +61,7 @@ class LineUpPage final : public Page {
 
  private:
   Controls controls() override;
-  void drawPosition(Node node, int64_t position);
+  void drawPosition(Node row, int64_t position);
 };
 
 }  // namespace layer

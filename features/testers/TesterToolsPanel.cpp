@@ -33,9 +33,12 @@ class ToolsPanel final : public PanelScript, public VisitListener {
         {"Search", press(&ToolsPanel::search)},
         {"GM", press([] { TesterLinesPanel.Open(); })},
         {"Types", copies("Types/Type", categories, &ToolsPanel::drawCategory)},
-        {"Counts", copies(
-                       "Counts/Button", [] { return List<int64_t>{1, 10, 100, 500, 1000, 5000}; },
-                       &ToolsPanel::drawCount)},
+        countButton("Counts/Button1", 1),
+        countButton("Counts/Button5", 10),
+        countButton("Counts/Button10", 100),
+        countButton("Counts/Button20", 500),
+        countButton("Counts/Button50", 1000),
+        countButton("Counts/Button10000", 5000),
         {"List", rows([this] { return shown_.size(); }, &ToolsPanel::drawEntry)},
     };
   }
@@ -43,13 +46,11 @@ class ToolsPanel final : public PanelScript, public VisitListener {
     button.setText(ScriptCallHost::phrase(category.name));
     button.onPress(whileHere([this, &category] { open(category); }));
   }
-  void drawCount(Node button, int64_t count) {
-    button.setText(count);
-    button.setOn(count == state->count);
-    button.onPress(whileHere([this, count] {
-      state->count = count;
-      redraw();
-    }));
+  Control countButton(std::string_view button, int64_t count) {  // the buttons' names tell other numbers
+    return {button, says(count), onWhile([count] { return count == state->count; }), press([this, count] {
+              state->count = count;
+              redraw();
+            })};
   }
   void drawEntry(Node cell, int64_t index) {
     const Entry& entry = shown_[index];

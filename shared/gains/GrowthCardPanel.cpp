@@ -27,7 +27,9 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
                ItemDisplay::itemName(item().UseParam1));
          })},
         {box + "PanelSite/Text2", says([this] { return effect_.text; })},
-        {box + "PanelSite/List", rows([this] { return effect_.returned.size(); }, &CardPanel::drawItem)},
+        {box + "PanelSite/List",
+         copies(
+             box + "PanelSite/List/Item", [this] { return effect_.returned; }, &CardPanel::drawItem)},
         {box + "PanelSite/Commit", press(&CardPanel::confirm)},
         {box + "PanelSite/Commit/Text", label("AstrolabeText62")},
         {box + "PanelSite/Close", press(&CardPanel::Close)},
@@ -39,8 +41,7 @@ class CardPanel final : public PanelScript, public QuickTapGuard {
       if (!ItemBags::findStack(used_.card.m_id)) Close();
     });
   }
-  void drawItem(Node row, int64_t index) {
-    const ItemCellData& item = effect_.returned[index];
+  void drawItem(Node row, const ItemCellData& item) {
     row.child("Text").setText(ItemDisplay::itemName(item.m_itemId));
     showItemCells(row.child("IconTrans"), {item});
   }

@@ -24,14 +24,15 @@ class RewardShowPanel final : public PanelScript {
         {box + "quitBtn", press(&RewardShowPanel::Close)},
         {box + "title/Text", says([this] { return shown_.title; })},
         {box + "PanelSite/ScrollView/Content",
-         rows([this] { return shown_.items.size(); }, &RewardShowPanel::drawItem)},
+         copies(
+             box + "PanelSite/ScrollView/Content/Item", [this] { return shown_.items; },
+             &RewardShowPanel::drawItem)},
         {box + "PanelSite/Btn_Rule", showsWhile([this] { return shown_.rule.has_value(); }),
          press([this] { shown_.rule->press(); }),
          says([this] { return shown_.rule.value_or(CommonUI::RewardRule()).text; })},
     };
   }
-  void drawItem(Node row, int64_t index) {
-    const ItemCellData& item = shown_.items[index];
+  void drawItem(Node row, const ItemCellData& item) {
     const Node icon = row.child("Icon");
     clearCells(icon);
     Node frame = ItemDisplay::showItem(icon, item).frame;
@@ -63,14 +64,15 @@ class ClaimPanel final : public PanelScript {
         {"Panel/bgBox/title", says([this] { return claim_.title; })},
         {"Panel/bgBox/PanelSite/Text", says([this] { return claim_.text; })},
         {"Panel/bgBox/PanelSite/ScrollView/Viewport/Content",
-         rows([this] { return claim_.items.size(); }, &ClaimPanel::drawItem)},
+         copies(
+             "Panel/bgBox/PanelSite/ScrollView/Viewport/Content/Item", [this] { return claim_.items; },
+             &ClaimPanel::drawItem)},
         {"Panel/bgBox/btnSite/Sure", press(&ClaimPanel::submit), greyWhile([this] { return !claim_.claim; })},
         {"Panel/bgBox/btnSite/Sure/Text", says([this] { return claim_.buttonText; })},
     };
   }
-  void drawItem(Node row, int64_t index) {
+  void drawItem(Node row, ItemCellData item) {
     constexpr int64_t mostLetters = 12;
-    ItemCellData item = claim_.items[index];
     int64_t count = std::exchange(item.m_itemNum, 0);
     if (item.m_star) count = 1;
     showItemCells(row.child("Icon"), {item});
@@ -111,7 +113,9 @@ class ItemPanel final : public PanelScript {
     return {
         {"Box/bgBox/quitBtn", press(&ItemPanel::Close)},
         {"Box/bgBox/title/Text", textIfGiven([this] { return shown_.title; })},
-        {"Box/bgBox/PanelSite/List", rows([this] { return shown_.items.size(); }, &ItemPanel::drawItem)},
+        {"Box/bgBox/PanelSite/List",
+         copies(
+             "Box/bgBox/PanelSite/List/Item", [this] { return shown_.items; }, &ItemPanel::drawItem)},
         {"Box/bgBox/PanelSite/Commit", showsWhile([this] { return bool(shown_.press); }),
          press(&ItemPanel::confirm)},
         {"Box/bgBox/PanelSite/Commit/Text", textIfGiven([this] { return shown_.buttonText; })},
@@ -127,9 +131,9 @@ class ItemPanel final : public PanelScript {
     Close();
     return true;
   }
-  void drawItem(Node row, int64_t index) {
-    showItemCells(row.child("Icon"), {shown_.items[index]});
-    row.child("Text").setText(nameOf(shown_.items[index]));
+  void drawItem(Node row, const ItemCellData& item) {
+    showItemCells(row.child("Icon"), {item});
+    row.child("Text").setText(nameOf(item));
   }
   void confirm() {
     auto press = shown_.press;

@@ -17,8 +17,8 @@
 #include "shared/growth/Growth/addCost.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
@@ -109,10 +109,10 @@ class Panel final : public PanelScript {
         {"Select/Text", says([this] { return phrase(str("Synthesis_Label", place_.menu)); })},
         {"SelectItemNode", showsWhile([this] { return lists_; }), press([this] { showList(false); })},
         {"ItemTitle", hidden()},
+        {"ItemNode", hidden()},
         {"Item", hidden()},
         {"Material", hidden()},
-        {"Tree", copies(
-                     "ItemTitle", [this] { return groups(); }, &Panel::drawGroup)},
+        {"Tree", Trait{.draw = [this](Node tree) { drawTree(tree); }}},
         {"Recipe", showsWhile([this] { return bool(recipeAt(place_)); })},
         {"Recipe/Materials", copies(
                                  "Material", [this] { return materialsOf(recipe()); }, &Panel::drawMaterial)},
@@ -129,6 +129,13 @@ class Panel final : public PanelScript {
         {"Recipe/Cost/InBag", says([this] { return coin().held(); })},
         {"Recipe/BuyBtn", press(&Panel::make)},
         {"Recipe/BuyBtn/Text", label("Equip_Text30")},
+        {"Top", copies(
+                    "Top/use1",
+                    [] {
+                      return std::array{
+                          CurrencyType::coins, CurrencyType::diamonds, CurrencyType::boundDiamonds};
+                    },
+                    &Panel::drawMoney)},
     };
     for (int64_t menu : menus) {
       std::string entry = str("SelectItemNode/SelectItem/Image", menu);
@@ -175,6 +182,13 @@ class Panel final : public PanelScript {
   const SyntItemBlendRow& recipe() const { return *recipeAt(place_); }
   Cost coin() const { return allCosts(recipe().NeedCoin)[0]; }
 
+  void drawMoney(Node cell, int64_t type) {
+    const int64_t item = CurrencyType::asItem(type);
+    cell.child("icon").setItemIcon(item);
+    cell.child("Text").setText(PlayerInfo::amountText(type));
+    cell.child("Image").onPress(whileHere([this, item] { ItemWayManager::show(item, wayBack()); }));
+  }
+
   // The tree
 
   void showList(bool shows) {
@@ -188,17 +202,28 @@ class Panel final : public PanelScript {
     times_ = 1;
     redraw();
   }
-  List<int64_t> groups() const {
-    List<int64_t> groups;
-    for (int64_t group = 1; group <= groupsOfMenu.at(size_t(place_.menu) - 1); ++group)
-      groups.push_back(group);
-    return groups;
-  }
   static void drawCount(Node dot, int64_t count) {
     dot.setActive(count > 0);
     dot.setText(count);
   }
-  void drawGroup(Node title, int64_t group) {
+  // Each group has a title, and behind it a node for its recipes, which shows while the group is open.
+  void drawTree(Node tree) {
+    const int64_t count = groupsOfMenu.at(size_t(place_.menu) - 1);
+    for (int64_t group = 1; group <= std::ranges::max(groupsOfMenu); ++group) {
+      const Node title = childAt(tree, child("ItemTitle"), 2 * group - 2),
+                 node = childAt(tree, child("ItemNode"), 2 * group - 1);
+      title.setActive(group <= count);
+      node.setActive(group <= count && group == open_);
+      if (group <= count) drawTitle(title, group);
+      const Node items = node.child("ItemNode");
+      copyForEach(
+          items, child("Item"), node.isActiveSelf() ? recipesOf(place_.menu, group) : List<Place>(),
+          [this](Node row, Place place) { drawItem(row, place); });
+      items.layOut();
+      node.setSize(items.size());
+    }
+  }
+  void drawTitle(Node title, int64_t group) {
     bool opened = group == open_;
     title.child("Text").setText(phrase(str("Synthesis_Label", place_.menu, "_", group)));
     title.child("Text").setColor(opened ? Color::rgb(91, 58, 49) : Color::rgb(216, 189, 155));
@@ -212,10 +237,6 @@ class Panel final : public PanelScript {
       open_ = 0;
       redraw();
     }));
-    Node items = title.child("ItemNode");
-    copyForEach(
-        items, child("Item"), opened ? recipesOf(place_.menu, group) : List<Place>(),
-        [this](Node row, Place place) { drawItem(row, place); });
   }
   void drawItem(Node row, Place place) {
     int64_t product = recipeAt(place)->SyntItem;
@@ -291,7 +312,6 @@ class Panel final : public PanelScript {
   bool lists_ = false;  // the menus
   Hold hold_;
   Effects effects_;
-  CurrencyBarGroup bar_{*this, "Top"};
 
  public:
   void Show(const EquipScreens::RecipePlace& wanted) {

@@ -71,15 +71,17 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
       << "one figure in one ring of light";
 
   press("CheckTeamPanel", "Collections/Pages/btn_4");
-  EXPECT_EQ(column("CheckTeamPanel", "Entries", "Text"), "Level 9|Level 3");
+  EXPECT_EQ(column("CheckTeamPanel", "CheckMount/Mask/Grid", "Text"), "Level 9|Level 3");
   press("CheckTeamPanel", "Collections/Pages/btn_2");
   press("CheckTeamPanel", "Collections/Pages/btn_4");
-  const Node mounts = headless::findScreen("CheckTeamPanel").child("Collections/Groups/0/Entries");
+  const Node mounts = headless::findScreen("CheckTeamPanel").child("Collections/CheckMount/Mask/Grid");
   EXPECT_EQ(mounts.child("0/Icon").children().size(), 1) << "one mount, however often it was drawn";
   press("CheckTeamPanel", "Tabs/btn_2");
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active bonds: 2");
-  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/0/Assistants/0/Level"), "17");
-  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/2/Lock"), "From level 50 on");
+  EXPECT_EQ(
+      read("CheckTeamPanel", "LineUp/Positions/0/CheckTeamBattle/Assistants/0/CheckTeamAssistHero/Level"),
+      "17");
+  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/2/CheckTeamBattle/Text_NotUsed"), "From level 50 on");
   logged("目前已暂屏蔽");
 }
 

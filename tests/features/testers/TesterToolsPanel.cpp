@@ -48,7 +48,7 @@ struct Testers : Game {
 TEST_F(Testers, GetItemsByTheirKind) {
   show("Pets");
   EXPECT_EQ(list(), "Fox|Owl");
-  press(panel, "Counts/2");
+  press(panel, "Button10");
   press(panel, "List/1");
   EXPECT_EQ(lines(), "#getitem 41 100 0");
   press(panel, "Equipment");
@@ -83,7 +83,7 @@ TEST_F(Testers, EachSearchLooksThroughTheWholeCategory) {
 
 TEST_F(Testers, CommandTheServerWithTheChosenCount) {
   show("Commands");
-  press(panel, "Counts/5");
+  press(panel, "Button10000");
   press(panel, "Experience 99999999999999, times ");
   EXPECT_EQ(lines(), "#exp 499999999999995000");
   press(panel, "Allow all words in the chat");
@@ -94,7 +94,7 @@ TEST_F(Testers, CommandTheServerWithTheChosenCount) {
 
 TEST_F(Testers, CallByNameWhatHasNoButton) {
   show("Commands");
-  press(panel, "Counts/1");
+  press(panel, "Button5");
   callByPath("GetItemPanel.Money");
   callByPath("GetItemPanel.Set", std::array{Value(7)});
   EXPECT_EQ(lines(), "#money 1000000|#set 7 1000");

@@ -40,7 +40,7 @@ struct Blend : Game {
 TEST_F(Blend, AsManyAreMadeAsTheMaterialsAllow) {
   int64_t closed = 0;
   EquipScreens::openRecipe(5002, [&] { ++closed; });
-  press("Tree/0/ItemNode/0");
+  press("Tree/1/ItemNode/0");
   press("AddTenButton");
   EXPECT_EQ(number(), "1");
   tick(0.2);
@@ -69,7 +69,7 @@ TEST_F(Blend, WhoLeavesForMoreCoinsComesBackToTheRecipe) {
   receive(msg::GS2U_openFunction{131});
   int64_t closed = 0;
   EquipScreens::openRecipe(5003, [&] { ++closed; });
-  press("Top/ComUI_currencyBar_coin/addBtn");
+  press("Top/0/Image");
   tick();
   ItemWayManager::go({.jumpId = 7});
   EXPECT_FALSE(isOpen("BlendPanel"));
@@ -92,7 +92,7 @@ TEST_F(Blend, FewerMaterialsAllowFewer) {
 TEST_F(Blend, CoinsThatComeAllowMore) {
   receive(msg::GS2U_currency_list{{{1, 5}}});
   EquipScreens::openRecipe(5002);
-  press("Tree/0/ItemNode/0");
+  press("Tree/1/ItemNode/0");
   auto price = [this] { return read("BlendPanel", "Recipe/Cost/Text"); };
   EXPECT_EQ(price(), Markup::inRed(10));
   receive(msg::GS2U_currency_update{{1, 10}});
@@ -130,20 +130,20 @@ TEST_F(Blend, AHeldButtonCountsFasterAndFaster) {
 TEST_F(Blend, TheTreeShowsWhatCanBeMade) {
   headless::setGem(1, 4, {{2, 30}, {9, 1}});
   EquipScreens::openRecipes(1, 1);
-  EXPECT_EQ(column("BlendPanel", "Tree/0/ItemNode", "RedPoint"), "2|");  // up to the first gap
-  press("Tree/0/ItemNode/1/Icon/UIItem/Image1");
+  EXPECT_EQ(column("BlendPanel", "Tree/1/ItemNode", "RedPoint"), "2|");  // up to the first gap
+  press("Tree/1/ItemNode/1/Icon/UIItem/Image1");
   press("Select");
   press("SelectItem/Image1");
   EXPECT_FALSE(sees("BlendPanel", "SelectItemNode"));
-  EXPECT_TRUE(sees("BlendPanel", "Tree/0/ItemNode/1/Chosen")) << "the menu that shows changes nothing";
+  EXPECT_TRUE(sees("BlendPanel", "Tree/1/ItemNode/1/Chosen")) << "the menu that shows changes nothing";
   press("Select");
   press("SelectItem/Image2");
-  press("Tree/2");
+  press("Tree/4");
   EXPECT_NE(read("BlendPanel", "Gem/Text1").find("Ruby"), std::string::npos);
   EXPECT_NE(read("BlendPanel", "Gem/Text2").find("+30"), std::string::npos);
-  EXPECT_EQ(read("BlendPanel", "Tree/2/RedPoint"), "99");
-  press("Tree/2");
-  EXPECT_FALSE(sees("BlendPanel", "Tree/2/ItemNode/0"));
+  EXPECT_EQ(read("BlendPanel", "Tree/4/RedPoint"), "99");
+  press("Tree/4");
+  EXPECT_FALSE(sees("BlendPanel", "Tree/5/ItemNode/0"));
 }
 
 }  // namespace
