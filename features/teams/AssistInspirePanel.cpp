@@ -54,11 +54,12 @@ class InspirePanel final : public PanelScript {
          says([] { return str("+", BattleManager::GetBuffEffect(column(1).buff).value / 100, "%"); })},
         {"Costs/L_Text_Runs", label("AutoExport1709")},
         {"Costs/Text_Runs", says(runs)},
-        {"Members", rows([this] { return std::ssize(members_); }, &InspirePanel::draw)},
+        {"Members", copies(
+                        "Members/Ts_Item", [this] { return members_; }, &InspirePanel::draw)},
         {"Text_AllLCon", saysInLine([this] { return totalText(1); })},
         {"Btn_AllLInspire", label("AutoExport1711"), press([this] { buyAll(1); })},
         {"Text_AllRCon", saysInLine([this] { return totalText(2); })},
-        {"Btn_AllRInspire", label("AutoExport1712"), press([this] { buyAll(2); })},
+        {"Btn_AllRInpire", label("AutoExport1712"), press([this] { buyAll(2); })},
     };
   }
   void enable() override {
@@ -106,8 +107,7 @@ class InspirePanel final : public PanelScript {
         {[] { InspireManager::AssistInspirePanel.Close(); }, DungeonWays::openAssistInspire});
   }
 
-  void draw(Node row, int64_t index) {
-    const Member& member = members_[index];
+  void draw(Node row, const Member& member, int64_t index) {
     row.child("Bg1").setActive(index % 2 == 0);
     row.child("Bg2").setActive(index % 2 == 1);
     const auto& looks = member.m_ui_info;

@@ -142,18 +142,25 @@ class Panel final : public PanelScript, public TeamView {
     return {{"Title", label("organize_team1")}, {"QuitBtn", press(&Panel::Back)}};
   }
   void awake() override {
-    tabs_.addTab({phrase("organize_team2"), [this](bool on) {
-                    if (on) figures_.clear();
-                    teams_.turnOn(on);
-                  }});
+    tabs_.addTab(
+        {.name = phrase("organize_team2"),
+         .turned =
+             [this](bool on) {
+               if (on) figures_.clear();
+               teams_.turnOn(on);
+             },
+         .node = "btn1"});
     tabs_.addTab(
         {.name = phrase("organize_team3"),
          .page = &own_,
          .shows = [] { return team().teamID != 0; },
-         .redPoint = [] { return team().hasApplicants; }});
-    tabs_.addTab({.name = phrase("organize_team3"), .page = &matching_, .shows = [] {
-                    return !team().teamID && team().isPlayerMatching;
-                  }});
+         .redPoint = [] { return team().hasApplicants; },
+         .node = "btn2"});
+    tabs_.addTab(
+        {.name = phrase("organize_team3"),
+         .page = &matching_,
+         .shows = [] { return !team().teamID && team().isPlayerMatching; },
+         .node = "Toggle_virtualTeam"});
   }
   void enable() override {
     keep(teamView.take(*this));

@@ -16,12 +16,7 @@ Controls BossList::controls() {
   return {
       {"BossStatusBtn", press([this] { unfold(!isUnfolded_); })},
       {"Panel", showsWhile([this] { return isUnfolded_; })},
-      {"Panel/ScrollView/Grid", live(rows(
-                                    [this] {
-                                      bosses_ = currentBosses_();
-                                      return bosses_.size();
-                                    },
-                                    &BossList::draw))},
+      {"Panel/ScrollView/Grid", live(copies("Panel/ScrollView/Grid/Item", currentBosses_, &BossList::draw))},
   };
 }
 
@@ -36,8 +31,7 @@ void BossList::unfold(bool shows) {
   redraw();
 }
 
-void BossList::draw(Node row, int64_t index) {
-  const Boss& boss = bosses_[index];
+void BossList::draw(Node row, const Boss& boss) {
   const std::string name = MonsterInfo::nameOf(boss.id);
   row.child("Name").setText(
       name.empty() ? "" : ScriptCallHost::phrase(boss.level ? "【{0}Lv.{1}】" : "【{0}】", name, boss.level));

@@ -21,10 +21,9 @@ class BossList final : public Page {
 
  private:
   Controls controls() override;
-  void draw(Node row, int64_t index);
+  void draw(Node row, const Boss& boss);
 
   const Function<List<Boss>()> currentBosses_;
-  List<Boss> bosses_;
   bool isUnfolded_ = false;
 };
 

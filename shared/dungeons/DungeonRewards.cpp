@@ -71,12 +71,19 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
   return all;
 }
 
-void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
+void showRewards(Node place, const List<DungeonReward>& rewards, const WayBack& way) {
   clearCells(place);
-  Node frame = ItemDisplay::showItem(place, reward.item).frame;
-  const ItemCellData& item = reward.item;
-  if (!item.quality) return Tips::reg(frame, item, way);
-  frame.onPress([=] { Tips::showEquipPreview(item.m_itemId, *item.quality, *item.m_star); });
+  for (const auto& [item, isFirst] : rewards) {
+    Node frame = ItemDisplay::showItem(place, item).frame;
+    if (!item.quality) Tips::reg(frame, item, way);
+    else
+      frame.onPress([id = item.m_itemId, quality = *item.quality, star = *item.m_star] {
+        Tips::showEquipPreview(id, quality, star);
+      });
+  }
+}
+void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
+  showRewards(place, {reward}, way);
 }
 
 }  // namespace layer

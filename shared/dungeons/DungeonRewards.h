@@ -15,7 +15,8 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars); 
 List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon);   // only the items in the column ShowItem
 List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon);  // the items of rewardsOf(dungeon)
 
-// Puts a cell with the reward into this place; a tap on it tells what the item is.
+// Puts a cell with each reward into this place; a tap on one tells what the item is.
+void showRewards(Node place, const List<DungeonReward>& rewards, const WayBack& way = {});
 void showReward(Node place, const DungeonReward& reward, const WayBack& way = {});
 
 }  // namespace layer

@@ -12,7 +12,7 @@ Controls RunEndPanel::controls() {
       {"resultText", label("AutoExport2041")},
       {"Times", showsWhile([this] { return end_.times > 1; }),
        says([this] { return ScriptCallHost::phrase("BJRQText155", CommonUI::shortAmount(end_.times)); })},
-      {"Gains", itemCells([this] { return end_.gains; })},
+      {"Scroll/IconGrid", itemCells([this] { return end_.gains; })},
       {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(&RunEndPanel::leave)},
       {"TimeText", showsWhile(&RunEndPanel::leavesSoon),
        countsDown("Barlogs_Desc2", &RunEndPanel::secondsLeft, Node::Timer::seconds, &RunEndPanel::leave)},

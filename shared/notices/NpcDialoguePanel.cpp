@@ -1,11 +1,9 @@
 #include "shared/notices/NpcDialoguePanel.h"
 
 #include "core/QuestionMoment.h"
-#include "core/print.h"
-#include "host/Pattern.h"
 #include "host/Texts.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/Speaker.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -21,18 +19,7 @@ class Panel final : public PanelScript {
   void disable() override {
     if (isCovered()) return;
     Close();
-    clearModel();
-  }
-
-  void showMainModel(int64_t npcId) {
-    auto npc = NpcData.Get(npcId);
-    if (!npc) return printError(str("NPC信息是空的:", npcId));
-    child("Name").setText(ScriptCallHost::GetStringByName(npc->name));
-    model_ = scene().createPattern({Pattern::npc, npcId, npc->modelscal}, child("Model"));
-    if (!model_) printError(str("NPC模型加载失败:", npcId));
-  }
-  void clearModel() {
-    if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
+    speaker_.release();
   }
 
   void createButton(const NpcDialogueButton& button) {
@@ -46,14 +33,14 @@ class Panel final : public PanelScript {
     }));
   }
 
-  Node model_;
+  Speaker speaker_{*this};
   message::QuestionMoment asked_;
 
  public:
   void Show(const NpcSpeech& speech) {
     asked_ = {};
-    clearModel();
-    if (speech.npcId) showMainModel(*speech.npcId);
+    speaker_.release();
+    if (speech.npcId) speaker_.show(*speech.npcId, "Name", "Model");
     for (Node button : child("Buttons").children()) button.destroy();
     if (speech.buttons.empty()) createButton({ScriptCallHost::phrase("确定")});
     for (const auto& button : speech.buttons) createButton(button);

@@ -18,9 +18,10 @@ void lookAtPlayer(int64_t playerId) {
 }
 }  // namespace
 
-void showPlace(Node row, int64_t rank, std::string_view medals, std::string_view unranked) {
-  row.child("Medal").setActive(hasMedal(rank));
-  if (hasMedal(rank)) row.child("Medal").setSprite(str(medals, rank));
+void showPlace(
+    Node row, int64_t rank, std::string_view medals, std::string_view unranked, std::string_view medal) {
+  row.child(medal).setActive(hasMedal(rank));
+  if (hasMedal(rank)) row.child(medal).setSprite(str(medals, rank));
   row.child("Rank").setText(hasMedal(rank) ? "" : rank > 0 ? str(rank) : unranked);
 }
 
@@ -53,7 +54,8 @@ Controls RankPage::controls() {
       {"Self", !definition_.mine ? hidden() : Trait{.draw = [this](Node row) {
          Ranker mine = definition_.mine();
          mine.playerId = 0;  // nobody looks at themselves
-         draw(row, mine);
+         if (definition_.drawMine) definition_.drawMine(row, mine);
+         else draw(row, mine);
        }}},
   };
 }

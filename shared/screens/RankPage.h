@@ -6,10 +6,11 @@
 namespace layer {
 
 // Draws a place in a ranking: a medal for the first three, otherwise its number, or `unranked` for 0. The
-// medals' pictures are called `medals` and the place.
+// medals' pictures are called `medals` and the place; `medal` is the node for them.
 inline constexpr std::string_view usualMedals = "Atlas36/36_icon_PaiMing";
 void showPlace(
-    Node row, int64_t rank, std::string_view medals = usualMedals, std::string_view unranked = "-");
+    Node row, int64_t rank, std::string_view medals = usualMedals, std::string_view unranked = "-",
+    std::string_view medal = "Medal");
 
 // One row of a ranking. A tap on it shows the player.
 struct Ranker {
@@ -31,10 +32,11 @@ class RankPage final : public Page {
  public:
   struct Definition {
     Function<List<Ranker>()> places;
-    Function<Ranker()> mine = {};  // the line "Self" below the list
-    bool bars = false;             // full for the first one's amount
-    bool shades = false;           // every other row has a background
-    int64_t most = 100;            // rows
+    Function<Ranker()> mine = {};                 // the line "Self" below the list
+    Callback<Node, const Ranker&> drawMine = {};  // draws that line, where its parts have names of their own
+    bool bars = false;                            // full for the first one's amount
+    bool shades = false;                          // every other row has a background
+    int64_t most = 100;                           // rows
     std::string_view medals = usualMedals, unranked = "-";
     Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button
   };

@@ -6,7 +6,9 @@
 namespace layer {
 
 Controls TabStrip::controls() {
-  return {{"btn1", hidden()}, {"btn2", hidden()}, {"", Trait{.draw = [this](Node) { draw(); }}}};
+  const Trait strip{.draw = [this](Node) { draw(); }};
+  if (!tabs_.empty() && !tabs_[0].tab.node.empty()) return {{"", strip}};  // it has no templates
+  return {{"btn1", hidden()}, {"btn2", hidden()}, {"", strip}};
 }
 
 void TabStrip::draw() {
@@ -30,8 +32,8 @@ const TabStrip::Entry* TabStrip::entry(int64_t number) const {
 }
 
 void TabStrip::addTab(Tab tab) {
-  std::string name = str("btn_", tabs_.size() + 1);
-  Node toggle = root().hasChild(name) ? root().child(name) : root().child("btn2").clone(root(), name);
+  Node toggle = tab.node.empty() ? childNamed(root(), root().child("btn2"), str("btn_", tabs_.size() + 1))
+                                 : root().child(tab.node);
   toggle.setActive(true);
   toggle.setToggleGroup(root());
   toggle.child("Text").setText(tab.name);

@@ -5,7 +5,8 @@
 namespace layer {
 
 // A strip of tabs, of which one is on. Tabs have numbers, from 1. Their nodes under the strip's root are
-// "btn_1", "btn_2" and so on; those that the prefab lacks are copies of its template "btn2".
+// "btn_1", "btn_2" and so on; those that the prefab lacks are copies of its template "btn2". Where the prefab
+// gives its tabs names of their own, each tells its `node`, and there are no templates.
 //
 //   TabStrip tabs_{*this, "Tabs"};
 //   void awake() override { tabs_.addTab({.name = text, .page = &goods_}); }
@@ -23,6 +24,7 @@ class TabStrip final : public Page, public AnyChoice {
     Function<bool()> shows = {};  // in place of functionId: whether the tab shows
     Function<bool()> redPoint = {};
     Callback<Node> decorate = {};
+    std::string_view node = {};  // the prefab's own name for it
   };
 
   TabStrip(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }

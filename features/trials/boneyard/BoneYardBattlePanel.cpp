@@ -67,8 +67,8 @@ class BattlePanel final : public PanelScript {
   static bool isPreparing() { return map().state <= Map::preparing; }
 
   void drawKind(Node row, int64_t index) {
-    showIcon(row, index + 1);
-    row.onPress([row, kind = index + 1] { BoneYardTowerTips.Open({row, kind}); });
+    const Node button = addIconCell(row, index + 1);
+    button.onPress([button, kind = index + 1] { BoneYardTowerTips.Open({button, kind}); });
   }
 
   void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state&) { showState(); }

@@ -11,6 +11,7 @@
 #include "host/GhostGoManager.h"
 #include "host/Setup.h"
 #include "schema/DungeonManager.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonRewards.h"
 #include "shared/dungeons/DungeonRuns.h"
@@ -112,10 +113,18 @@ bool canGrow(const msg::DefTower& built) {
   auto row = towerRow(built.m_id, built.m_lv);
   return row && row->Consume > 0 && row->Consume <= soulsLeft();
 }
+static std::string iconOf(const TowerDefRow& row) { return str("Textures/png/itemicon/", row.Icon); }
 void showIcon(Node icon, int64_t kind) {
   auto row = towerRow(kind);
   icon.setActive(bool(row));
-  if (row) icon.setTexture(str("Textures/png/itemicon/", row->Icon));
+  if (row) icon.setTexture(iconOf(*row));
+}
+Node addIconCell(Node place, int64_t kind) {
+  auto row = towerRow(kind);
+  if (!row) return {};
+  const Node cell = Prefabs::loadOnce(place, "TowerItem", "UI/Prefabs/GhostGoGoGo/TowerItem");
+  cell.child("raw").setTexture(iconOf(*row));
+  return cell.child("Image1");
 }
 
 void stepOnto(int64_t spot) {

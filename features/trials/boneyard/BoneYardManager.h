@@ -41,6 +41,7 @@ LookupResult<msg::DefTower> towerAt(int64_t spot);
 LookupResult<TowerDefRow> towerRow(int64_t kind, int64_t level = 0);
 bool canGrow(const msg::DefTower& tower);  // it has another level, and the souls are enough for it
 void showIcon(Node icon, int64_t kind);
+Node addIconCell(Node place, int64_t kind);  // with that icon; returns the cell's button
 
 double secondsToWave();  // 0 or less: the next wave isn't announced, has come, or won't come
 

@@ -17,7 +17,6 @@
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/ItemWayManager.h"
-#include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -265,7 +264,7 @@ void LayeredActivity::goToNextLayer() {
 }
 
 void LayeredActivity::openGateDialogue() {
-  const auto dialogue = NpcDialoguePanel.named(kind.dialogue).onChain(1000);
+  const auto dialogue = LayeredDialoguePanel.named(kind.dialogue);
   if (!layer() || dialogue.isOpen()) return;
   LocalPlayer::Stop();
   auto go = [this] {
@@ -281,12 +280,12 @@ void LayeredActivity::openGateDialogue() {
   };
   auto here = [this] { return layer() ? layer()->m_now_layer : 0; };
   dialogue.Open(
-      {.npcId = kind.npc,
-       .text =
-           str(text(gateAsks), "\n", text(gateCounts, {keys().held}), "\n",
-               text(gateCosts, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
-       .buttons = {{text(goesOn), unlessChanged(here, go)}, {phrase("CANCEL")}},
-       .atOnce = true});
+      {.npc = kind.npc,
+       .text = text(gateAsks),
+       .keysHeld = text(gateCounts, {keys().held}),
+       .keysNeeded = text(gateCosts, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)}),
+       .yes = text(goesOn),
+       .go = unlessChanged(here, go)});
 }
 
 void LayeredActivity::hear(const msg::LayeredEnd& end) {

@@ -166,6 +166,15 @@ inline const Screen<LayeredActivity*> LayeredDropPanel{
     .path = "ui/LayeredActivity/LayeredDropPanel", .chain = 200, .layer = 2};
 inline const Screen<RunEnd> LayeredResultPanel{
     .path = "ui/LayeredActivity/LayeredEndResultPanel", .chain = 200, .layer = 2};
+// What the player is asked at the gate to the next layer.
+struct GateQuestion {
+  std::optional<int64_t> npc = {};                        // who asks
+  std::string text = {}, keysHeld = {}, keysNeeded = {};  // three lines
+  std::string yes = {};                                   // on the button that leads on
+  Callback<> go = {};
+};
+inline const Screen<GateQuestion> LayeredDialoguePanel{
+    .path = "ui/LayeredActivity/LayeredDialoguePanel", .chain = 1000, .later = true};
 // Beside the fight.
 inline const Screen<LayeredActivity*> LayeredProgressPanel{
     .path = "ui/LayeredActivity/LayeredBattlePanel", .chain = 100, .later = true};

@@ -1,3 +1,4 @@
+#include "core/QuestionMoment.h"
 #include "core/timeText.h"
 #include "features/teams/TeamManager.h"
 #include "features/trials/layers/LayeredActivity.h"
@@ -6,6 +7,7 @@
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/RunEndPanel.h"
+#include "shared/notices/Speaker.h"
 
 namespace layer {
 
@@ -103,12 +105,51 @@ class GatePanel final : public InMap {
     return all;
   }
 
-  BossList bosses_{*this, "Bosses", [this] { return bosses(); }};
+  BossList bosses_{*this, "", [this] { return bosses(); }};
   Node ready_;
+};
+
+// Asks at the gate whether to go deeper.
+class DialoguePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Panel_Dialogue/Text_Content", says([this] { return question_.text; })},
+        {"Panel_Dialogue/Have_Content", says([this] { return question_.keysHeld; })},
+        {"Panel_Dialogue/Need_Content", says([this] { return question_.keysNeeded; })},
+        {"Panel_Dialogue/Button1", says([this] { return question_.yes; }), press(&DialoguePanel::agree)},
+        {"Panel_Dialogue/Button2", label("CANCEL"), press(&DialoguePanel::Close)},
+    };
+  }
+  void enable() override { keep(covering(scene(), 0, "InputControlPanel")); }
+  void disable() override {
+    if (isCovered()) return;
+    Close();
+    speaker_.release();
+  }
+  void agree() {
+    const Callback<> go = question_.go;
+    const message::Agreeing agreeing(asked_);
+    Close();
+    go();
+  }
+
+  GateQuestion question_;
+  message::QuestionMoment asked_;
+  Speaker speaker_{*this};
+
+ public:
+  void Show(const GateQuestion& question) {
+    question_ = question;
+    asked_ = {};
+    speaker_.release();
+    if (question.npc)
+      speaker_.show(*question.npc, "Panel_Dialogue/Text_Name", "Panel_Dialogue/RectTransform");
+  }
 };
 
 }  // namespace
 
+SCREEN(LayeredDialoguePanel, DialoguePanel)
 SCREEN(LayeredProgressPanel, ProgressPanel)
 SCREEN(LayeredGatePanel, GatePanel)
 SCREEN(LayeredResultPanel, RunEndPanel)

@@ -37,9 +37,7 @@ class MainPanel final : public PanelScript {
         {"RuleScroll/RuleText", says([this] { return record_.m_describe; })},
         {"RewardTitleText", label("AutoExport639")},
         {"RewardGrid/RewardTrans",
-         rows(
-             [this] { return std::ssize(rewards_); },
-             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
+         Trait{.draw = [this](Node place) { showRewards(place, rewards_, wayBack()); }}},
         {"IntoCountText",
          live(says(&MainPanel::entriesText))},  // the server counts an entry only some time later
         {"IntoTimeCountText", live(says(&MainPanel::timeLeft))},
@@ -49,7 +47,9 @@ class MainPanel final : public PanelScript {
          redPoint([this] { return activity_->canEnter(record_); })},
         {"recardTitleText", label("AutoExport1793")},
         {"HistoryBtn", press([this] { activity_->openDrops(); })},
-        {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
+        {"DropRecordList/Grid",
+         copies(
+             "DropRecordList/Grid/Text", [this] { return drops_; }, &MainPanel::drawDrop)},
     };
   }
   void awake() override { on(LayeredActivity::changed, &MainPanel::updateRecord); }
@@ -87,9 +87,8 @@ class MainPanel final : public PanelScript {
       return str(phrase("AutoExport641"), ": ", timer::countdownText(double(hours.left)));
     return phrase(hours.state == Hours::open ? "AutoExport642" : "AutoExport650");
   }
-  void drawDrop(Node row, int64_t index) {
-    const msg::LayeredDrop& drop = drops_[index];
-    row.child("Text").setText(
+  static void drawDrop(Node row, const msg::LayeredDrop& drop) {
+    row.setText(
         str(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp), "\u00A0", drop.m_player_name, phrase("obtain"),
             drop.m_item_name));
   }
@@ -132,17 +131,19 @@ class MainPanel final : public PanelScript {
 // What others have found there, as a table. A tap on a name shows its tips.
 class DropPanel final : public PanelScript {
   Controls controls() override {
+    const std::string box = "ComUI_dialogBox_03/bgBox/", site = box + "PanelSite/";
     return {
-        {"quitBtn", press(&DropPanel::Close)},
-        {"Title", label("AutoExport1793")},
-        {"Head/time", label("time_TEXT")},
-        {"Head/playerName", says([this] { return activity_->text(LayeredActivity::player); })},
-        {"Head/itemName", label("Arena_NewDesc28")},
-        {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &DropPanel::draw)},
+        {box + "quitBtn", press(&DropPanel::Close)},
+        {box + "title/Text", label("AutoExport1793")},
+        {site + "Head/time", label("time_TEXT")},
+        {site + "Head/playerName", says([this] { return activity_->text(LayeredActivity::player); })},
+        {site + "Head/itemName", label("Arena_NewDesc28")},
+        {site + "DropRecordList/Grid",
+         copies(
+             site + "DropRecordList/Grid/Item", [this] { return drops_; }, &DropPanel::draw)},
     };
   }
-  void draw(Node row, int64_t index) {
-    const msg::LayeredDrop& drop = drops_[index];
+  void draw(Node row, const msg::LayeredDrop& drop) {
     row.child("time").setText(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp));
     row.child("playerName").setText(drop.m_player_name);
     row.child("itemName").setText(drop.m_item_name);

@@ -7,6 +7,7 @@
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MonsterInfo.h"
@@ -128,8 +129,21 @@ class FightPanel final : public PanelScript {
     return all;
   }
 
+  static RankPage::Definition hurtRanking() {
+    RankPage::Definition ranking = rankingOf(ranks);
+    ranking.drawMine = [](Node row, const Ranker& mine) {
+      double most = 0;
+      for (const auto& fighter : ranks().m_rank_list) most = std::max(most, double(fighter.m_damage));
+      row.setValue(most > 0 ? std::min(mine.amount / most, 1.0) : 0);
+      row.child("Name").setText(Markup::safe(mine.name));
+      row.child("Damage").setText(mine.values[0]);
+      showPlace(row, mine.rank, usualMedals, "-", "Rank/Image");
+    };
+    return ranking;
+  }
+
   BossList bosses_{*this, "Bosses", bosses};
-  RankPage hurt_{*this, "Left/Bg/HurtPanel", rankingOf(ranks)};
+  RankPage hurt_{*this, "Left/Bg/HurtPanel", hurtRanking()};
 };
 
 // Beside that: how much curse the player bears, and how many rewards they have had today.

@@ -36,22 +36,23 @@ Controls InspireScreen::controls() {
       if (left(index) > 0) buy(index);
       else say("DemonSquare_Desc75");
     };
+    auto node = [&side](std::string_view name) { return str(side, '/', name, side); };
     all.insert(
         all.end(), {
                        {side + "/L_Text_Title", label(title)},
-                       {side + "/L_Text_Target", label("DemonSquare_Desc49")},
-                       {side + "/Text_Target", label("DemonSquare_Desc54")},
-                       {side + "/L_Text_Effect", label("DemonSquare_Desc50")},
-                       {side + "/Text_Effect", says([index] {
+                       {node("L_Text_Target"), label("DemonSquare_Desc49")},
+                       {node("Text_Target"), label("DemonSquare_Desc54")},
+                       {node("L_Text_Effect"), label("DemonSquare_Desc50")},
+                       {node("Text_Effect"), says([index] {
                           return BattleManager::GetBuffEffect(column(index).buff).description;
                         })},
-                       {side + "/L_Text_Remain", label("DemonSquare_Desc51")},
-                       {side + "/Text_Remain",
+                       {node("L_Text_Remain"), label("DemonSquare_Desc51")},
+                       {node("Text_Remain"),
                         says([this, index] { return inspiresLeft(left(index), column(index).most); })},
-                       {side + "/Text_Combine", says(&InspireScreen::merged)},
+                       {node("Text_Combine"), says(&InspireScreen::merged)},
                        {side + "/Img_Coin", itemIcon([index] { return column(index).price.item; })},
-                       {side + "/Text_Consume", says(costs)},
-                       {side + "/Btn_Inspire", label("DemonSquare_Desc47"), press(buyOne)},
+                       {node("Text_Consume"), says(costs)},
+                       {node("Btn_Inspire"), label("DemonSquare_Desc47"), press(buyOne)},
                    });
   };
   add(1, "Left", "DemonSquare_Desc48");

@@ -102,7 +102,7 @@ TEST_F(TeamPanels, WhoWasLookingSeesTheTeamThatTookThem) {
   joins(7, {person(me, "m"), person(7, "l")});  // an invitation was accepted
   EXPECT_EQ(page(), "Teams");
   EXPECT_FALSE(sees("BaseTeamPanel", "Button_Create"));
-  tap("Tabs/btn_2");
+  tap("Tabs/btn2");
   EXPECT_EQ(page(), "OwnTeam");
   receive(msg::GS2U_TeamLeaveRet{});
 

@@ -173,7 +173,7 @@ TEST_F(BoneYard, TheMapShowsAllSpots) {
   EXPECT_TRUE(isOpen("TowerListPanel"));
   EXPECT_EQ(read("TowerOpentionPanel", "Name"), "Archers");
   for (int i = 0; i < 3; ++i) back();
-  press("GhostBattlePanel", "Info/Towers/1");
+  press("GhostBattlePanel", "Info/Towers/1/TowerItem/Image1");
   tick();
   EXPECT_EQ(read("towerTips", "Name"), "Flames");
 }

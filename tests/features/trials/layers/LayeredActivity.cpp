@@ -386,7 +386,7 @@ TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
   dive(1, 1);
   const msg::GS2U_AcPlaySettleAccounts end{{.m_exp = 5, .m_item_list = {{key, 3}, {78, 2}}}};
   receive(end);
-  EXPECT_EQ(column("TheSeaOfDemonsEndResultPanel", "Gains", "Count"), "5|2")
+  EXPECT_EQ(column("TheSeaOfDemonsEndResultPanel", "IconGrid", "Count"), "5|2")
       << "keys are worth nothing outside";
   forgetSent();
   press("TheSeaOfDemonsEndResultPanel", "Leave");
@@ -428,7 +428,7 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
           "LocalPlayerMoveToTrigger 9998", "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
   ColdWindForestManager::forest.openGateDialogue();
   tick();
-  EXPECT_EQ(read("ColdWindForestDialoguePanel", "Name"), "The keeper");
+  EXPECT_EQ(read("ColdWindForestDialoguePanel", "Text_Name"), "The keeper");
 }
 
 }  // namespace
