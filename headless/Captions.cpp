@@ -37,11 +37,11 @@ std::vector<std::string_view> partsOf(std::string_view name) {
 // The names of some buttons as players would say them.
 std::string_view actionWords(std::string_view words) {
   static constexpr std::pair<std::string_view, std::string_view> deeds[] = {
-      {"Quit", "Close"},     {"Return", "Back"},    {"Add", "More"},        {"Reduce", "Less"},
-      {"Minus", "Less"},     {"Sub", "Less"},       {"Add ten", "10 more"}, {"Reduce ten", "10 less"},
-      {"Add 10", "10 more"}, {"Sub 10", "10 less"}, {"Min", "Least"},       {"Max", "Most"},
-      {"Rule", "Rules"},     {"Help info", "Help"}, {"Lines", "Chat"},      {"Switch", "Fold"},
-      {"Open", "Fold"},      {"Head", "Portrait"},
+      {"Quit", "Close"},     {"Return", "Back"},       {"Add", "More"},        {"Reduce", "Less"},
+      {"Minus", "Less"},     {"Sub", "Less"},          {"Add ten", "10 more"}, {"Reduce ten", "10 less"},
+      {"Add 10", "10 more"}, {"Sub 10", "10 less"},    {"Min", "Least"},       {"Max", "Most"},
+      {"Rule", "Rules"},     {"Help info", "Help"},    {"Switch", "Fold"},     {"Open", "Fold"},
+      {"Head", "Portrait"},  {"Chat content", "Chat"}, {"Expand", "Bigger"},   {"Fold", "Smaller"},
   };
   const auto found = std::ranges::find(deeds, words, &std::pair<std::string_view, std::string_view>::first);
   return found == std::end(deeds) ? words : found->second;
@@ -244,7 +244,8 @@ std::string writtenText(const Widget& widget, bool tags) {
       if (std::string text = writtenText(*child, tags); !text.empty()) {
         if (!tags && !all.empty() && isBareNumber(text)) text = withLabel(text, *child);
         if (text.starts_with(all)) all = text;  // the name of a thing beside its picture
-        else if (!tags && isLetter(all.back()) && isProse(text)) all += str(": ", text);
+        else if (!tags && isLetter(all.back()) && (isProse(text) || child->name == "ActiveStateText"))
+          all += str(": ", text);
         else
           all += str(
               !tags && (hasLabel(text) || hasLabel(all)) && isUpper(text[0]) && !isSentence(all) ? ", " : " ",
@@ -268,6 +269,36 @@ std::string inWords(std::string_view name) {
   };
   for (const auto& [node, words] : money)
     if (name.starts_with(node)) return std::string(words);
+  // Names in the game's prefabs that players wouldn't understand. Some only hold others, and need no words.
+  static constexpr std::pair<std::string_view, std::string_view> others[] = {
+      {"OptionSmall", ""},
+      {"OptionBig", ""},
+      {"SystemNode", ""},
+      {"ChatNode", ""},
+      {"NRank", "Tag"},
+      {"HornContent", "Trumpet"},
+      {"Combal", "Combo"},
+      {"AutoVoice", "Speaks"},
+      {"MicSelect", "Channels"},
+      {"MICS", "Mics"},
+      {"MIC", "Mic"},
+      {"CheckTeamBattle", ""},
+      {"CheckTeamBattleHero", ""},
+      {"CheckTeamAssistHero", ""},
+      {"myPlayer", "Own"},
+      {"enemyPlayer", "Rival"},
+      {"NumImg", "Count"},
+      {"GetImg", "Got"},
+      {"IconGrid", "Gains"},
+      {"GrowUpPanel", "Levels"},
+      {"QualityUpPanel", "Grades"},
+      {"ActivationPanel", "Locked"},
+      {"AlreadyBattle", ""},
+      {"Have_Content", ""},
+      {"Need_Content", ""},
+  };
+  for (const auto& [node, words] : others)
+    if (name == node) return std::string(words);
   std::string words;
   for (std::string_view part : partsOf(name)) {
     if (std::ranges::find(kinds, part) != std::end(kinds) || part.ends_with("icon")) continue;
@@ -306,7 +337,16 @@ std::string screenWords(std::string_view name) {
   return {};
 }
 
+const Widget* labelBeside(const Widget& control) {
+  if (control.name != "Select" || !control.parent || !writtenText(control, false).empty()) return nullptr;
+  const auto label = lookUpIf(control.parent->children, [](const Widget* other) {
+    return other->name == "Text" && isVisible(*other);
+  });
+  return label ? *label : nullptr;
+}
+
 std::string caption(const Widget& control) {
+  if (const Widget* label = labelBeside(control)) return writtenText(*label, false);
   if (control.press && control.parent)
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
   if (std::string text = writtenText(control, false); !text.empty()) {

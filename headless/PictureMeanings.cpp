@@ -37,7 +37,8 @@ constexpr std::string_view glowOfBoxes = "Fx_UI_qiandao";
 
 // The places 1 to 3 have a picture each, whose name ends with the number: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {
-  if (medal.name != "Medal" && medal.name != "Sprite" && medal.name != "Img_Rank") return {};
+  const bool isOfRank = medal.name == "Image" && medal.parent && medal.parent->name == "Rank";
+  if (medal.name != "Medal" && medal.name != "Sprite" && medal.name != "Img_Rank" && !isOfRank) return {};
   return std::string_view(medal.image).substr(medal.image.find_last_not_of("0123456789") + 1);
 }
 

@@ -106,8 +106,18 @@ bool isEmpty(const ShownNode& seen) { return seen.own.empty() && seen.inner.empt
 // The name ahead of what shows: rows have their number, and the marks of an item need none.
 std::string label(const Widget& widget) {
   if (isNumber(widget.name)) return widget.name;
-  const bool isMark = widget.name.starts_with("Node_") || widget.name.starts_with("VFX");
-  return isMark ? std::string() : inWords(widget.name);
+  std::string_view name = widget.name;
+  const std::string_view around = widget.parent ? widget.parent->name : std::string_view();
+  const bool isMark = name.starts_with("Node_") || name.starts_with("VFX");
+  const bool isFrame = name == "Scroll" || (name == "Content" && around == "Scroll") ||
+                       (name == "Grid" && around == "ChatNode");
+  if (isMark || isFrame) return {};
+  constexpr std::string_view place = "Award";  // "Award4" is the fourth place in a ring of prizes
+  if (name.starts_with(place) && name != place && isNumber(name.substr(place.size())))
+    return std::string(name.substr(place.size()));
+  // "Text_CostLeft" needn't say once more that it is on the left.
+  if ((around == "Left" || around == "Right") && name.ends_with(around)) name.remove_suffix(around.size());
+  return inWords(name);
 }
 
 // A text that is only a number, without its quotation marks; "" for all others.
@@ -120,8 +130,11 @@ ShownNode shownNode(const Widget& widget, bool inControl = false);
 
 void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
   const bool isItem = !itemIn(widget).empty();
+  std::vector<const Widget*> labels;  // texts that the buttons beside them are called by
+  for (const Widget* child : widget.children)
+    if (isControl(*child)) labels.push_back(labelBeside(*child));
   for (const Widget* child : widget.children) {
-    if (!isVisible(*child) || isCounted(child->name) ||
+    if (!isVisible(*child) || isCounted(child->name) || std::ranges::count(labels, child) ||
         (isItem && (child->itemIcon || child->name == "Count")))
       continue;
     ShownNode part = shownNode(*child, inControl && !(child->rows && hasRows(*child)));
@@ -135,9 +148,10 @@ void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
       std::ranges::move(part.inner, std::back_inserter(seen.inner));
     else seen.inner.push_back(std::move(part));
   }
-  std::vector<std::string> rowNames;  // names of buttons after their row, whose text needn't show twice
+  std::vector<std::string> rowNames;  // texts and items that a button is called by, which needn't show twice
   for (const ShownNode& part : seen.inner)
-    if (part.row.of == &widget) rowNames.push_back(str('"', part.row.text, '"'));
+    if (part.row.of == &widget)
+      for (auto name : {str('"', part.row.text, '"'), str('<', part.row.text, '>')}) rowNames.push_back(name);
   for (const std::string& name : rowNames)
     std::erase_if(seen.inner, [&](const ShownNode& other) { return other.own == name; });
 }

@@ -338,6 +338,7 @@ void Node::setParent(Node parent) const {
   if (!parent.key()) return leaveParent(self), void(self.parent = nullptr);
   Widget& to = widget(parent);
   refuseInside(self, to);
+  if (prefabs::gathers) self.prefab = prefabs::placeOf(self);  // where the prefab has it
   leaveParent(self);
   self.parent = &to;
   to.children.push_back(&self);

@@ -22,7 +22,13 @@ Gathering::Gathering(Definition definition, std::source_location at)
            .gate = definition.gate,
            .area = MainMenuEntry::strip,
            .shows = [this] { return window_.isOpen() && !definition_.isHere(); },
-           .says = [this] { return progressText(); }},
+           .state = [this] { return phrase(secondsLeft() > 0 ? definition_.soonKey : definition_.begunKey); },
+           .says =
+               [this] {
+                 const int64_t left = secondsLeft();
+                 return left > 0 ? phrase(definition_.leftKey, left / 60, left % 60)
+                                 : phrase(definition_.comeKey);
+               }},
           at) {}
 
 List<OpenWindow::Hours> Gathering::today() const {
@@ -35,12 +41,9 @@ double Gathering::beginTime(int64_t opened) const {
   return double(opened + ScriptCallHost::GetGlobalSetupParam(definition_.preparation));
 }
 
-std::string Gathering::progressText() const {
+int64_t Gathering::secondsLeft() const {
   const auto hours = today();
-  if (hours.empty()) return "";
-  const int64_t left = int64_t(beginTime(hours[0].start)) - timer::timeOfDay();
-  if (left <= 0) return str(phrase(definition_.begunKey), " ", phrase(definition_.comeKey));
-  return str(phrase(definition_.soonKey), " ", phrase(definition_.leftKey, left / 60, left % 60));
+  return hours.empty() ? 0 : int64_t(beginTime(hours[0].start)) - timer::timeOfDay();
 }
 
 int64_t unlessOver(int64_t time) {

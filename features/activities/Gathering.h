@@ -27,7 +27,7 @@ class Gathering {
 
  private:
   List<OpenWindow::Hours> today() const;
-  std::string progressText() const;
+  int64_t secondsLeft() const;  // until it begins today
 
   const Definition definition_;
   const OpenWindow window_;

@@ -56,8 +56,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Btn_Help",
          press([] { CommonNotice::showRedHelp(phrase("Couple_AttDesc1"), phrase("LOVEMain_DESC163")); })},
-        {"Task", hidden()},
-        {"List", copies("Task", &Panel::tasks, &Panel::draw)},
+        {"AttainmentItem", hidden()},
+        {"List", copies("AttainmentItem", &Panel::tasks, &Panel::draw)},
     };
   }
   void awake() override {

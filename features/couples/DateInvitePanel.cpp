@@ -35,8 +35,9 @@ class Panel final : public PanelScript {
         {"Left", says([this] { return phrase("Yuehui_text5", datesLeft(kind_)); })},
         {"Top/Text", label("Yuehui_text49")},
         {"Kinds/Kind", hidden()},
-        {"Kinds/List", copies("Kinds/Kind", allKinds, &Panel::drawKind)},
-        {"Kinds/Next", sprite("Atlas64/64_bb_YueHuiCJ002")},  // a picture that promises more kinds of dates
+        {"Kinds/List", Trait{.draw = [this](Node tiles) { drawKinds(tiles); }}},
+        // The last tile, which the prefab brings, promises more kinds of dates.
+        {"Kinds/List/qidai", sprite("Atlas64/64_bb_YueHuiCJ002")},
         {"Currencies/Currency", hidden()},
         {"Currencies/List", copies("Currencies/Currency", prices, &Panel::drawPrice)},
         {"NoFriends", label("Date_NoFriends"), showsWhile([this] { return isTold_ && friends_.empty(); })},
@@ -69,6 +70,11 @@ class Panel final : public PanelScript {
     return all;
   }
 
+  void drawKinds(Node tiles) {
+    int64_t place = 0;
+    for (const auto& kind : allKinds()) drawKind(childNamed(tiles, child("Kinds/Kind"), str(place++)), kind);
+    tiles.child("qidai").setSiblingIndex(place);
+  }
   void drawKind(Node tile, const LoveEngaRow& kind) {
     tile.child("Picture").setSprite(str("Atlas64/", kind.MapImage));
     tile.child("Name").setText(mapName(kind.ID));

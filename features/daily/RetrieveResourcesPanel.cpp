@@ -36,8 +36,8 @@ class Panel final : public PanelScript {
         redraw();
       };
     };
-    tabs_.addTab({.name = phrase("AutoExport1345"), .turned = shows(diamonds)});
-    tabs_.addTab({.name = phrase("AutoExport1346"), .turned = shows(coins)});
+    tabs_.addTab({.name = phrase("AutoExport1345"), .turned = shows(diamonds), .node = "Gold"});
+    tabs_.addTab({.name = phrase("AutoExport1346"), .turned = shows(coins), .node = "Coin"});
   }
   void enable() override {
     tabs_.switchTo(kind_ == diamonds ? 1 : 2);
@@ -53,8 +53,8 @@ class Panel final : public PanelScript {
     row.child("Count").setText(countText("AutoExport1347", resource, kind_, phrase("）")));
     row.child("Cost").setInLineText(priceText(price(resource, kind_, 1), " x"));
     showItemCells(row.child("Awards"), rewards(resource, kind_), wayBack());
-    row.child("Btn_Get").setText(phrase("AwardItem_Get"));
-    row.child("Btn_Get").onPress(
+    row.child("Get").setText(phrase("AwardItem_Get"));
+    row.child("Get").onPress(
         [wanted = OneRetrieval{resource.m_resID, kind_}] { RetrieveOnePanel.Open(wanted); });
   }
 

@@ -98,13 +98,14 @@ class RegularPanel final : public PanelScript {
          press([] { LadderRewardManager::LadderRewardPanel.Open(LadderRewardManager::championsTab); })},
         {"Btn_Report", label("NEW_1v1_Des4"),
          press([] { LadderRewardManager::LadderHistoryPanel.Open(LadderRewardManager::own); })},
-        {"Careers/Career", hidden()},
-        {"Careers", copies("Careers/Career", careers, &RegularPanel::drawBest),
-         arrows("Btn_Left", "Btn_Right")},
+        {"Panel/Scroll", arrows("Btn_Left", "Btn_Right")},
+        {"Panel/Scroll/Content/Ts_PanelItem", hidden()},
+        {"Panel/Scroll/Content",
+         copies("Panel/Scroll/Content/Ts_PanelItem", careers, &RegularPanel::drawBest)},
     };
   }
   void awake() override {
-    snapToCells(child("Careers"), 150);
+    snapToCells(child("Panel/Scroll"), 150);
     on(DungeonManager::enterRefused, &RegularPanel::endWait);
   }
   void enable() override {
@@ -206,7 +207,7 @@ class RegularPanel final : public PanelScript {
  public:
   void Show(bool fightsOn) {
     redraw();
-    child("Careers").scrollTo(1);  // to the end: of four careers the last three show
+    child("Panel/Scroll").scrollTo(1);  // to the end: of four careers the last three show
     if (!fightsOn || !auto_.isOn() || !isOpen()) return;
     if (fightsLeft() > 0) match();
     else addFights();

@@ -86,6 +86,8 @@ class Panel final : public RafflePanel {
   Controls controls() override {
     Controls all = commonControls();
     for (const Control& control : Controls{
+             // Covers the screen until the server has told what can be won.
+             {"BG", showsWhile([] { return !luckyRaffle.bigPrize().m_itemId; })},
              {"BigPrize/Title", label("NewYunGouText30")},
              {"Ring/Title", label("NewYunGouText2")},
              {"Own/Title", label("NewYunGouText31")},

@@ -59,10 +59,10 @@ void RaffleRing::drawPrizes() {
       isSpecial = prize.m_show_vfx == 1;
     }
     at(place).setActive(place <= ring.size());
-    showItemCells(at(place).child("Items"), cell);
+    showItemCells(at(place).child("Pos"), cell);
     constexpr int64_t depth = 198;
     if (const Node effect = special_.keep(
-            at(place).child("Special"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "",
+            at(place).child("Pos"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "",
             depth))
       effect.setScale(0.45);
   }
@@ -94,12 +94,12 @@ int64_t RaffleRing::placeOf(const msg::DrawnReward& prize) const {
 }
 void RaffleRing::moveTo(int64_t place) {
   place_ = place;
-  frame_.setParent(at(place).child("FrameSpot"));
+  frame_.setParent(at(place).child("Pos"));
 }
 void RaffleRing::setCovered(bool covered) {
   for (int64_t place = 1; place <= places; ++place) {
-    at(place).child("Count").setActive(false);
-    at(place).child("Got").setActive(false);
+    at(place).child("NumImg").setActive(false);
+    at(place).child("GetImg").setActive(false);
     at(place).child("Mask").setActive(covered);
   }
 }
@@ -159,7 +159,7 @@ void RaffleRing::step(double dt) {
 }
 void RaffleRing::arrive() {
   const msg::DrawnReward prize = run_->prizes[run_->leg];
-  if (const Node hit = hits_.show(at(place_).child("Hit"), "Prefabs/VFX/UI/Fx_UI_jubaopen_zhongjiang"))
+  if (const Node hit = hits_.show(at(place_).child("Pos"), "Prefabs/VFX/UI/Fx_UI_jubaopen_zhongjiang"))
     hit.setScale(1.15);
   SFXManager::Play2DSound("Sounds/UI/ui_zhuanpan_LHJ2");
   mark(prize, run_->legs.size() > 1);
@@ -176,12 +176,12 @@ void RaffleRing::mark(const msg::DrawnReward& prize, bool counts) {
   const int64_t place = placeOf(prize);
   const Node node = at(place);
   if (counts && prize.m_times > 1) {
-    node.child("Count").setText(ScriptCallHost::phrase(look_.times, prize.m_times));
-    node.child("Count").setActive(true);
+    node.child("NumImg").setText(ScriptCallHost::phrase(look_.times, prize.m_times));
+    node.child("NumImg").setActive(true);
   }
   flyPrizeFrom(place);
   node.child("Mask").setActive(false);
-  node.child("Got").setActive(true);
+  node.child("GetImg").setActive(true);
 }
 
 // A copy of the prize grows, and then flies to the target. These are its ages in seconds at the end of each.
@@ -191,8 +191,9 @@ void RaffleRing::flyPrizeFrom(int64_t place) {
   constexpr auto isGrowing = [](const Flying& flying) { return flying.age < growsUntil; };
   constexpr int64_t most = 10;
   if (std::ranges::count_if(flying_, isGrowing) >= most) return;
-  const Node copy = at(place).clone(child("Flying"), str("cloneItem", place));
-  for (std::string_view stays : {"Mask", "FrameSpot"}) copy.child(stays).setActive(false);
+  const Node copy = at(place).clone(child(str("Places/AnimRoot", place)), str("cloneItem", place));
+  for (std::string_view stays : {"Mask", "Pos/SelectImg"})
+    if (copy.hasChild(stays)) copy.child(stays).setActive(false);
   ScriptCallHost::ScaleTo(copy, 0.2, 1.3, 0.5);
   flying_.push_back({copy});
 }

@@ -43,12 +43,12 @@ class RaffleRing final : public Page, public VisitListener {
   };
 
   Controls controls() override;
-  void awake() override { frame_ = child("Frame"); }
+  void awake() override { frame_ = child("SelectImg"); }
   void enable() override;
   void disable() override;
   void gone() override;
 
-  Node at(int64_t place) const { return child(str("Places/", place)); }
+  Node at(int64_t place) const { return child(str("Places/Award", place)); }
   int64_t placeOf(const msg::DrawnReward& prize) const;  // 0: it isn't in the ring
   void drawPrizes();
   void moveTo(int64_t place);

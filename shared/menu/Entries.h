@@ -39,6 +39,8 @@ inline void draw(Node node, const ShownButton& shown, const Callback<>& pressed)
   else node.child("Icon").setSprite(shown.button.icon);
   node.setRedPoint(shown.button.red);
   node.child("Effect").setActive(shown.button.effect);
+  if (!shown.button.state) node.child("ActiveStateText").setText("");  // sayBelow() writes the others
+  if (!shown.button.says) node.child("TimeText").setText("");
   node.onPress([press = shown.button.press, pressed] {
     press();
     pressed();
@@ -50,8 +52,9 @@ inline void draw(Node node, const ShownButton& shown, const Callback<>& pressed)
 inline void sayBelow(Node list, const List<ShownButton>& all) {
   for (int64_t i = 0; i < all.size(); ++i)
     guarded([&] {
-      const auto& says = all[i].button.says;
-      list.child(str(i, "/Below")).setText(says ? says() : "");
+      const MainMenuEntry::Button& button = all[i].button;
+      if (button.state) list.child(str(i, "/ActiveStateText")).setText(button.state());
+      if (button.says) list.child(str(i, "/TimeText")).setText(button.says());
     });
 }
 

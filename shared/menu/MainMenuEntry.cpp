@@ -61,6 +61,7 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
       .text = std::string(definition.name),
       .red = definition.red && guarded(definition.red),
       .press = definition.press,
+      .state = definition.state,
       .says = definition.says};
   if (auto function = OpenactionData.Get(definition.gate.functionId)) {
     button.text = function->Name;

@@ -24,8 +24,9 @@ class MainMenuEntry : public Registered<MainMenuEntry> {
     std::string text = {}, icon = {};
     bool red = false;
     Callback<> press = {};
-    bool effect = false;                // it sparkles
-    Function<std::string()> says = {};  // the text below its name, asked each second
+    bool effect = false;  // it sparkles
+    // The two texts below its name, asked each second: whether it has begun, and the time left or the like.
+    Function<std::string()> state = {}, says = {};
   };
 
   struct Definition {
@@ -35,9 +36,9 @@ class MainMenuEntry : public Registered<MainMenuEntry> {
     Area area = top;
     Function<bool()> shows = {};  // a further condition, besides the gate
     Function<bool()> red = {};
-    Callback<> press = {};                  // replaces the screen of the function
-    std::string_view textKey = {};          // replaces the name of the function
-    Function<std::string()> says = {};      // the text below the name, asked each second
+    Callback<> press = {};                          // replaces the screen of the function
+    std::string_view textKey = {};                  // replaces the name of the function
+    Function<std::string()> state = {}, says = {};  // the texts below the name: see Button
     Function<List<Button>()> buttons = {};  // replaces the one button, where there may be several or none
     Callback<Node> drawn = {};              // called with the button's node whenever it is drawn
   };

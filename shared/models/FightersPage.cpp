@@ -35,7 +35,8 @@ FightersPage::FightersPage(
 
 Controls FightersPage::controls() {
   auto side = [this](size_t i) { return Trait{.draw = [this, i](Node node) { draw(node, sides_()[i]); }}; };
-  return {{"Own", side(0)}, {"Rival", side(1)}, {"Outcome", Trait{.draw = [this](Node) { light(); }}}};
+  return {
+      {"myPlayer", side(0)}, {"enemyPlayer", side(1)}, {"Outcome", Trait{.draw = [this](Node) { light(); }}}};
 }
 void FightersPage::disable() {
   figures_.releaseAll();
@@ -51,7 +52,7 @@ void FightersPage::light() {
   if (std::exchange(lit_, lost) == lost) return;  // the light is on already
   if (lights_.hasOutcome) effects_.show(child("Outcome"), outcomeEffect(lost), screen_.scene().chain() + 1);
   effects_.show(
-      child(lost ? lights_.ofDefeat : "Own/Light"),
+      child(lost ? lights_.ofDefeat : "myPlayer/Light"),
       lost ? "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_win");
 }
 
@@ -59,9 +60,9 @@ void FightersPage::draw(Node node, const Side& side) {
   node.child("Name").setText(Markup::safe(side.name));
   const bool isOfPlayer = side.look && isPlayer(*side.look);
   const bool isDown = side.lost && isOfPlayer && falls(*side.look);
-  const Node place = node.child(isDown ? "ModelFallen" : "Model");
+  const Node place = node.child(isDown ? "modeldef" : "model");
   constexpr int64_t ofFighters = 404;
-  figures_.show(node.child(isDown ? "Model" : "ModelFallen"), {});
+  figures_.show(node.child(isDown ? "model" : "modeldef"), {});
   figures_.show(place, side.look ? std::optional(posing(*side.look, side.lost)) : std::nullopt, ofFighters);
   if (isOfPlayer)
     if (const auto shown = place.children(); !shown.empty()) shown[0].setRotation({0, side.turned, 0});

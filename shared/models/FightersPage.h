@@ -21,8 +21,8 @@ class FightersPage final : public Page {
     double turned = 180;  // degrees; 180: the figure faces the player
   };
   struct Lights {
-    std::string_view ofDefeat = "Own/Light";  // the node for the light of a defeat
-    bool hasOutcome = true;                   // false: the screen shows the outcome effect itself
+    std::string_view ofDefeat = "myPlayer/Light";  // the node for the light of a defeat
+    bool hasOutcome = true;                        // false: the screen shows the outcome effect itself
   };
   FightersPage(
       PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides, Lights lights);

@@ -88,7 +88,7 @@ TEST_F(Covered, ComesBackAsItWasLeft) {
       {"Autohost_Reward", [] { IdleManager::IdleRewardPanel.Open({}); }},
       {"Chat_QuickInputPanel",
        [this] {
-         press("Chat_MiniPanel", "Lines");
+         press("Chat_MiniPanel", "ChatContent");
          tick();
          type("Chat_MainPanel", "Input", "Hi Rolf");
          press("Chat_MainPanel", "Btn_Quick");

@@ -84,7 +84,7 @@ TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {
   ServerSwitchManager::setSwitch(missed, true);
   DailyScreenManager::openScreen({}, DailyScreenManager::RetrieveResources);
   tick(1);
-  EXPECT_TRUE(headless::findScreen("RetrieveResourcesPanel").child("Tabs/btn_1").isOn());
+  EXPECT_TRUE(headless::findScreen("RetrieveResourcesPanel").child("Tabs/Gold").isOn());
 }
 
 TEST_F(InGame, WhoHasntLeftStillGetsBackToWhereTheyCameFromLast) {

@@ -68,7 +68,6 @@ class LockedPage final : public Page {
                    const auto& base = LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase;
                    showSections(node, {{.lines = Section::attributes(base)}});
                  }}},
-        {"Btn_NotActive", press([] { say("1v1Cup_Doc51"); })},
     };
   }
 };
@@ -182,11 +181,14 @@ class Panel final : public PanelScript {
         {"List", copies("Trophy", all, &Panel::draw)},
         {"Name", says([] { return nameOf(trophy(visit->cup)); })},
         {"Btn_Query", press([] { showTips(trophy(visit->cup)); })},
-        {"Worn", showsWhile([] { return owned(visit->cup) && worn() == visit->cup; })},
-        {"Worn/Text", label("1v1Cup_Doc4")},
-        {"Btn_Wear", showsWhile([] { return owned(visit->cup) && worn() != visit->cup; }),
+        {"AlreadyBattle", showsWhile([] { return owned(visit->cup) && worn() == visit->cup; })},
+        {"AlreadyBattle/Text", label("1v1Cup_Doc4")},
+        {"Battle_Btn", showsWhile([] { return owned(visit->cup) && worn() != visit->cup; }),
          press([] { wear(visit->cup); })},
-        {"Btn_Wear/Text", label("1v1Cup_Doc3")},
+        {"Battle_Btn/Text", label("1v1Cup_Doc3")},
+        {"NotActiveBtn", showsWhile([] { return !owned(visit->cup); }), press([] { say("1v1Cup_Doc51"); })},
+        {"LevelUpPanel", showsWhile([this] { return levels_.isShown() || locked_.isShown(); })},
+        {"LevelUpPanel/LevelTopPanel", hidden()},  // for the last level, which shows as the others do
         {"SkillsTitle", label("1v1Cup_Doc44"), showsWhile([] {
            return std::ranges::any_of(skills(), [](const Skill& skill) { return !skill.isSoul; });
          })},
@@ -255,9 +257,9 @@ class Panel final : public PanelScript {
   void draw(Node cell, int64_t cup) {
     cell.child("Icon").setSprite(str("Atlas81/81_oth_xingzuo", cup));
     cell.child("Name").setText(cupName(cup));
-    cell.child("Lock").setActive(!owned(cup));
-    cell.child("Worn").setActive(owned(cup) && worn() == cup);
-    cell.child("Worn/Text").setText(phrase("GodSave_Text15"));
+    for (std::string_view dark : {"Mask", "Lock"}) cell.child(dark).setActive(!owned(cup));
+    cell.child("Image_Battle").setActive(owned(cup) && worn() == cup);
+    cell.child("Image_Battle/Text").setText(phrase("GodSave_Text15"));
     cell.child("Chosen").setActive(cup == visit->cup);
     cell.setRedPoint(canRaise(cup));
     cell.onPress(whileHere([this, cup] {
@@ -268,9 +270,9 @@ class Panel final : public PanelScript {
 
   TabStrip tabs_{*this, "Tabs"};
   ModelView model_{*this, "Model", ModelPurpose::LadderTrophy_Main};
-  LockedPage locked_{*this, "Locked"};
-  FeedingPage levels_{*this, "Levels", byLevel}, grades_{*this, "Grades", byGrade};
-  StampPage stamps_{*this, "Stamps"};
+  LockedPage locked_{*this, "LevelUpPanel/ActivationPanel"};
+  FeedingPage levels_{*this, "LevelUpPanel/GrowUpPanel", byLevel}, grades_{*this, "QualityUpPanel", byGrade};
+  StampPage stamps_{*this, "StampPanel"};
   ShownFigures figures_{*this};
 };
 

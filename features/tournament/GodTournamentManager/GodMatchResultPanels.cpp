@@ -46,7 +46,7 @@ std::optional<Pattern> lookOf(const msg::GodFought& fighter) {
 class ResultBackdrop final : public PanelScript {
   std::array<FightersPage::Side, 2> sides_;
   FightersPage fighters_{
-      *this, "Fighters", [this] { return sides_; }, {.ofDefeat = "Rival/Light", .hasOutcome = false}};
+      *this, "Fighters", [this] { return sides_; }, {.ofDefeat = "enemyPlayer/Light", .hasOutcome = false}};
 
  public:
   void Show(const End& end) {

@@ -47,7 +47,7 @@ struct WorldBosses : At, InGame {
 TEST_F(WorldBosses, TheMainMenuCallsFromFiveMinutesBefore) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "World boss"));
   tick(2);
-  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/Below"), "04:59");
+  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/TimeText"), "04:59");
   receive(msg::GS2U_sendDemonsRedPoint{{{WorldBoss, 1}}});
   tick(1);
   EXPECT_TRUE(headless::widget(headless::findScreen("MainMenuPanelDy").child("Entries/0")).redPoint);
@@ -57,13 +57,13 @@ TEST_F(WorldBosses, TheMainMenuCallsFromFiveMinutesBefore) {
   back();
   tick(299);
   tick(1);
-  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/Below"), "It is there");
+  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/TimeText"), "It is there");
   receive(msg::GS2U_GetBossWorldInfoResult{.m_info = {{crater, 0, 61}, {glacier, 1, 92}}});
   tick(1);
-  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/Below"), "It is there");
+  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/TimeText"), "It is there");
   receive(msg::GS2U_BossWorldResult{.m_map_id = crater});
   tick(1);
-  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/Below"), "Beaten");
+  EXPECT_EQ(read("MainMenuPanelDy", "Entries/0/TimeText"), "Beaten");
   tick(597);
   tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "World boss"));

@@ -284,7 +284,7 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   EXPECT_EQ(read(result, "Office"), "Cancel");
   EXPECT_EQ(read(result, "RivalOffice"), "None");
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115");
-  EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  EXPECT_EQ(read(result, "enemyPlayer/Name"), "Tom");
   auto counted = record();
   counted.m_score += 15;
   receive(counted);

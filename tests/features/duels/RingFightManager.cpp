@@ -225,6 +225,18 @@ TEST_F(Ring, ItsInvitationsComeFirst) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody invites you")) << "it was used";
 }
 
+TEST_F(Ring, WhoeverLeftAFightReadsHowLongTheyWait) {
+  open();
+  EXPECT_FALSE(sees(panel, "Penalty"));
+  receive(msg::GS2U_RoomShortInfo{
+      .m_mapAI = ring,
+      .m_roomID = 9,
+      .m_masterID = me,
+      .m_playerList = {{.m_playerID = me, .m_croFightRingQuitTime = int64_t(timer::time()) + 90}}});
+  tick();
+  EXPECT_EQ(read(panel, "Penalty"), "You may fight again in 01:30.");
+}
+
 TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   const int64_t now = int64_t(timer::time());
   open({{.m_playerID = tom, .m_name = "Tom", .m_croFightRingQuitTime = now + 60}});
@@ -450,6 +462,7 @@ TEST_F(Ring, RewardsHaveBands) {
       "ID CondPara OrderReward Award TitleID\n1 1 [] [] []\n2 2 [] [] []\n3 4 [] [] []\n4 11 [] [] []\n");
   open();
   press(panel, "Btn_Reward");
+  tick();
   const std::string_view rewards = "CrossserverRewardPanel";
   EXPECT_EQ(column(rewards, "Places/List", "Range"), "Rank 1|Ranks 2 to 3|Ranks 4 to 10|From rank 11 on");
   EXPECT_TRUE(sees(rewards, "Places/List/2/Mine"));

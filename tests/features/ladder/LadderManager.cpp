@@ -27,7 +27,8 @@ TEST_F(OnLadder, ShowsHowThePlayerStands) {
   EXPECT_EQ(read(regular, "Ahead"), "Ahead of 85% of all players");
   EXPECT_EQ(read(regular, "Score"), "Points: 310");
   EXPECT_EQ(read(regular, "Fights"), "Fights left today: 2");
-  EXPECT_EQ(column(regular, "Careers", "Guild"), "|Guild: Larks|") << "the fourth career has nobody yet";
+  EXPECT_EQ(column(regular, "Scroll/Content", "Guild"), "|Guild: Larks|")
+      << "the fourth career has nobody yet";
 
   at(noon + 23 * day);
   receive(told);
@@ -247,6 +248,7 @@ TEST_F(OnLadder, TurnsToTheKnockoutOnce) {
   EXPECT_TRUE(isOpen(regular)) << "nobody is in the bracket yet";
   told.m_rounds = {fight(1, 1, 1, 0, 7)};
   receive(told);
+  tick();
   EXPECT_TRUE(isOpen(knockout) && !isOpen(regular));
   press(panel, "Tabs/btn_1");
   receive(msg::GS2U_King1v1AcStateSync{.m_state = 3});

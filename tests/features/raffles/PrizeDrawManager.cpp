@@ -190,10 +190,10 @@ TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
     if (frame == 30) eventHub::emit(TimeManager::newDay);
     if (frame == 40) detours::cover(0), detours::uncover();
   }
-  EXPECT_TRUE(sees(panel, "Places/2/FrameSpot/Frame")) << "midnight lets it go on";
-  EXPECT_TRUE(sees(panel, "Places/3/Got"));
-  EXPECT_EQ(read(panel, "Places/2/Count"), "x2") << "the same piece twice";
-  EXPECT_FALSE(sees(panel, "Places/1/Got"));
+  EXPECT_TRUE(sees(panel, "Places/Award2/Pos/SelectImg")) << "midnight lets it go on";
+  EXPECT_TRUE(sees(panel, "Places/Award3/GetImg"));
+  EXPECT_EQ(read(panel, "Places/Award2/NumImg"), "x2") << "the same piece twice";
+  EXPECT_FALSE(sees(panel, "Places/Award1/GetImg"));
   press(panel, "Btn_One");
   sent<msg::U2GS_rouletteDraw>();
   receive(msg::GS2U_rouletteDrawResult{.m_itemCom_list = {{1, 7, 3, 1}}});

@@ -25,16 +25,16 @@ TEST_F(Game, FightersCheerOrHangTheirHeads) {
       {{.look = Pattern{.kind = Pattern::player, .configId = 1002}, .name = "Mira"},
        {.look = Pattern{.kind = Pattern::player, .configId = 1004}, .name = "Tom", .lost = true}}};
   board.Open();
-  EXPECT_EQ(read("FightersPanel", "Rival/Name"), "Tom");
-  EXPECT_EQ(modelAt("Own/Model"), "player 1002 plays show_Victory plays show_VictoryLoopIdle");
-  EXPECT_EQ(modelAt("Rival/ModelFallen"), "player 1004 plays show_Defeat plays show_DefeatLoopIdle");
+  EXPECT_EQ(read("FightersPanel", "enemyPlayer/Name"), "Tom");
+  EXPECT_EQ(modelAt("myPlayer/model"), "player 1002 plays show_Victory plays show_VictoryLoopIdle");
+  EXPECT_EQ(modelAt("enemyPlayer/modeldef"), "player 1004 plays show_Defeat plays show_DefeatLoopIdle");
 
   sides[1] = {.look = Pattern{.kind = Pattern::monster, .configId = 70}, .name = "A wolf"};
   sides[0].lost = true;
   press("FightersPanel", "Btn_Draw");
-  EXPECT_EQ(modelAt("Own/Model"), "player 1002 plays show_Defeat plays show_DefeatLoopIdle");
-  EXPECT_EQ(modelAt("Rival/Model"), "monster 70 plays idle");
-  EXPECT_EQ(modelAt("Rival/ModelFallen"), "") << "who fought before is gone";
+  EXPECT_EQ(modelAt("myPlayer/model"), "player 1002 plays show_Defeat plays show_DefeatLoopIdle");
+  EXPECT_EQ(modelAt("enemyPlayer/model"), "monster 70 plays idle");
+  EXPECT_EQ(modelAt("enemyPlayer/modeldef"), "") << "who fought before is gone";
 }
 
 }  // namespace

@@ -44,6 +44,7 @@ struct Arena : LoggedIn {
   }
   void open() {
     openLadder();
+    tick();
     ranked(120, {easy, tom, {.m_rankNumber = 120, .m_player = {.m_player_id = 1, .m_name = "Mira"}}});
     forgetSent();
   }
@@ -141,18 +142,21 @@ TEST_F(Arena, AFightTellsHowFarThePlayerRose) {
           {{.m_type = 4, .m_amount = 100}, {.m_type = 99, .m_amount = 7}, {.m_type = 4, .m_amount = 50}},
       .m_exp = 900,
       .m_proCoinList = {{.m_type = 4, .m_amount = 100}, {.m_type = 4, .m_amount = 50}}});
+  tick();
   EXPECT_EQ(read(result, "Rise"), "40");
-  EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  EXPECT_EQ(read(result, "enemyPlayer/Name"), "Tom");
   EXPECT_EQ(column(result, "Rewards/Items", "Count"), "50|7");
   forgetSent();
   tick(8);
   EXPECT_EQ(read("ArenaRankBreakPanel", "Before/Num"), "120");
   EXPECT_EQ(column("ArenaRankBreakPanel", "Rewards/Items", "Count"), "150");
   press("ArenaRankBreakPanel", "BG");
+  tick();
 
   press(panel, "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "out of the arena is into the city";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 103016});
+  tick();
   EXPECT_TRUE(isOpen(panel)) << "there is still something to go on from";
 }
 
@@ -163,12 +167,14 @@ TEST_F(Arena, AFightThatChangesNoRankIsNoRise) {
   receive(msg::GS2U_ArenaDirectWinRet{.m_rankNumber = 100});
   EXPECT_FALSE(sees(panel, "Rivals/2/Btn_Challenge")) << "that is still the player, on the rank before";
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 100});
+  tick();
   EXPECT_EQ(read(result, "Rise"), "20");
   press(result, "Btn_Quit");
 
   ranked(100, {{.m_rankNumber = 110, .m_player = {.m_name = "Bo", .m_battle_value = 50000}}, easy, tom});
   press(panel, "Rivals/0/Btn_Challenge");
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 100});
+  tick();
   EXPECT_EQ(read(result, "Rise"), "0");
 }
 
@@ -179,6 +185,7 @@ TEST_F(Arena, ALostConnectionShowsNoResultThatThePlayerHasSeen) {
     press(panel, "Rivals/0/Btn_Challenge");
     sure();
     receive(msg::GS2U_MopUpArenaResult{{{}}});
+    tick();
     press(result, "Btn_Quit");
   };
   enter(3);  // a map that isn't the arena's
@@ -189,6 +196,7 @@ TEST_F(Arena, ALostConnectionShowsNoResultThatThePlayerHasSeen) {
 
   enter(120001);
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 80});
+  tick();
   loseConnection();
   EXPECT_TRUE(isOpen(result));
   press(result, "Btn_Quit");
@@ -208,13 +216,16 @@ TEST_F(Arena, AResultNamesWhomItIsAbout) {
   press(panel, "Rivals/1/Btn_Challenge");
   sent<msg::U2GS_EnterArena>();
   receive(msg::GS2U_MopUpArenaResult{{{}}});
-  EXPECT_EQ(read(result, "Rival/Name"), "Goblin king");
+  tick();
+  EXPECT_EQ(read(result, "enemyPlayer/Name"), "Goblin king");
   press(result, "Btn_Quit");
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 80});
-  EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  tick();
+  EXPECT_EQ(read(result, "enemyPlayer/Name"), "Tom");
   press(result, "Btn_Quit");
   press(panel, "Btn_Quit");
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 70});
+  tick();
   press(result, "Btn_Quit");
   EXPECT_FALSE(isOpen(panel)) << "the player has left";
 }
@@ -225,20 +236,24 @@ TEST_F(Arena, ASweepShowsItsResultWhateverCoversTheArena) {
   press(panel, "Rivals/0/Btn_Challenge");
   sure();
   unseen([this] { receive(msg::GS2U_MopUpArenaResult{{{}}}); });
+  tick();
   EXPECT_TRUE(isOpen(result));
 }
 
 TEST_F(Arena, TheFirstRankToldIsNoRiseButTheFirstWonIs) {
   ranked(50);
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 50});
+  tick();
   EXPECT_EQ(read(result, "Rise"), "0");
   press(result, "Btn_Quit");
   ranked(0);
   receive(msg::GS2U_FightArenaResult{});
+  tick();
   EXPECT_EQ(read(result, "Rank/Num"), "none");
   press(result, "Btn_Quit");
   receive(msg::GS2U_FightArenaResult{
       .m_isWin = 1, .m_newRank = 500, .m_proCoinList = {{.m_type = 4, .m_amount = 100}}});
+  tick();
   EXPECT_EQ(read(result, "Rise"), "500");
   press(result, "Btn_Quit");
   EXPECT_EQ(read("ArenaRankBreakPanel", "Before/Num"), "none");
@@ -342,6 +357,7 @@ TEST_F(Arena, NobodyBuysAtTheOldPriceBeforeTheNewCountIsThere) {
 TEST_F(Arena, ADetourLeadsBackToWhereThePlayerCameFrom) {
   bool isBack = false;
   openLadder([&] { isBack = true; });
+  tick();
   press(panel, "Btn_Ranking");
   EXPECT_FALSE(isOpen(panel));
   back();
@@ -399,7 +415,7 @@ TEST_F(Arena, TheStripRemindsOfTheRewards) {
     timer::set_cur_ser_time(settlement - before);
     headless::clock::set(settlement - before);
     tick(1);
-    return column("MainMenuPanelDy", "Entries", "Below").find("21:00") != std::string::npos;
+    return column("MainMenuPanelDy", "Entries", "TimeText").find("21:00") != std::string::npos;
   };
   EXPECT_FALSE(shows(1802));
   OpenWindow::armAll();

@@ -161,12 +161,13 @@ struct MissedPanel : Missed {
     text("AutoExport1338", "({0}");
     text("AutoExport1339", "+{0}");
     openTab();
+    tick();
     forgetSent();
     lists({{1, {2, 3}, 2}, {2, {9}, 1}, {6, {}, 1, 2}});
     money(1, 500);
   }
   void lists(const List<msg::Retrievable>& all) { receive(msg::GS2U_ResourseFindBackData{all}); }
-  void showsCoins() { press("RetrieveResourcesPanel", "btn_2"); }
+  void showsCoins() { press("RetrieveResourcesPanel", "Tabs/Coin"); }
   std::string wanted() {
     const auto request = sent<msg::U2GS_ResourseFindBack>();
     return str(request.m_resID, ' ', request.m_findType, ' ', request.m_count, ' ', request.m_dlgType);
@@ -191,6 +192,7 @@ TEST_F(Missed, TheDotGoesOnceThePlayerHasLookedUntilTheNextDay) {
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 0, 1}}});
   EXPECT_TRUE(isRed());
   openTab();
+  tick();
   EXPECT_FALSE(isRed());
   closeTab();
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 3}}});
@@ -203,11 +205,13 @@ TEST_F(Missed, TheDotGoesOnceThePlayerHasLookedUntilTheNextDay) {
 TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {
   money(1, 199);
   showsCoins();
-  press("RetrieveResourcesPanel", "List/0/Btn_Get");
+  press("RetrieveResourcesPanel", "List/0/Get");
+  tick();
   EXPECT_EQ(read("ResourcesBuyPanel", "Count/Text"), "1");
   press("ResourcesBuyPanel", "Btn_Quit");
   money(1, 200);
-  press("RetrieveResourcesPanel", "List/0/Btn_Get");
+  press("RetrieveResourcesPanel", "List/0/Get");
+  tick();
   EXPECT_EQ(read("ResourcesBuyPanel", "Count/Text"), "2");
   press("ResourcesBuyPanel", "Btn_Get");
   EXPECT_EQ(wanted(), "1 0 2 0");
@@ -221,11 +225,13 @@ TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {
   EXPECT_EQ(wanted(), "1 0 2 0");
   receive(msg::GS2U_ResourseFindBackResult{});
   EXPECT_FALSE(isOpen("ResourcesBuyPanel"));
-  press("RetrieveResourcesPanel", "List/0/Btn_Get");
+  press("RetrieveResourcesPanel", "List/0/Get");
+  tick();
   press("ResourcesBuyPanel", "Btn_Get");
   EXPECT_TRUE(sentNothing()) << "what is left, and for how much, is still to be told";
   lists({{6, {}, 1, 2}});
-  press("RetrieveResourcesPanel", "List/0/Btn_Get");
+  press("RetrieveResourcesPanel", "List/0/Get");
+  tick();
   press("ResourcesBuyPanel", "Btn_Get");
   EXPECT_EQ(wanted(), "6 0 1 0");
 }
@@ -237,6 +243,7 @@ TEST_F(MissedPanel, NobodyPaysMoreThanTheyWereAsked) {
   for (const int64_t normal : {0, 1}) {
     lists({{6, {}, 1, 2}});
     RetrieveOnePanel.Open({6, diamonds, 1});
+    tick();
     press("ResourcesBuyPanel", "Btn_Get");
     tick();
     lists({{6, {}, normal, 2}});
@@ -247,7 +254,8 @@ TEST_F(MissedPanel, NobodyPaysMoreThanTheyWereAsked) {
 }
 
 TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
-  press("RetrieveResourcesPanel", "List/2/Btn_Get");
+  press("RetrieveResourcesPanel", "List/2/Get");
+  tick();
   press("ResourcesBuyPanel", "Count/maxBtn");
   lists({{1, {2, 3}, 2}, {6, {}, 1, 1}});
   EXPECT_EQ(read("ResourcesBuyPanel", "Count/Text"), "2");
@@ -260,7 +268,8 @@ TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
 TEST_F(MissedPanel, BoundDiamondsLeaveTheDiamondsThatThePriceTakes) {
   money(0, 10);
   money(11, 12);  // the price is 20 bound and 3 unbound ones
-  press("RetrieveResourcesPanel", "List/1/Btn_Get");
+  press("RetrieveResourcesPanel", "List/1/Get");
+  tick();
   press("ResourcesBuyPanel", "Btn_Get");
   EXPECT_TRUE(sentNothing()) << "9 are left for 10";
   tick();
@@ -275,10 +284,12 @@ TEST_F(MissedPanel, APlanGoesOnOnceTheAnswerAndTheNewListAreThere) {
   showsCoins();
   money(1, 340);
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   press("ResourcesOneKeyPanel", "Btn_Get");
   EXPECT_FALSE(isOpen("ResourcesOneKeyPanel"));
   EXPECT_EQ(wanted(), "1 0 2 1");
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   EXPECT_EQ(floatTexts(), "not over yet");
   lists({{2, {9}, 1}, {6, {}, 1, 2}});
   EXPECT_TRUE(sentNothing());
@@ -293,12 +304,14 @@ TEST_F(MissedPanel, APlanGoesOnOnceTheAnswerAndTheNewListAreThere) {
 TEST_F(MissedPanel, ARefusalEndsThePlan) {
   showsCoins();
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   press("ResourcesOneKeyPanel", "Btn_Get");
   wanted();
   receive(msg::GS2U_ResourseFindBackResult{.m_result = 5});
   lists({{1, {2, 3}, 2}, {2, {9}, 1}});
   EXPECT_TRUE(sentNothing());
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   EXPECT_TRUE(isOpen("ResourcesOneKeyPanel"));
 }
 
@@ -306,6 +319,7 @@ TEST_F(MissedPanel, APlanThatRanShortLeadsToMore) {
   showsCoins();
   money(1, 200);
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   press("ResourcesOneKeyPanel", "Btn_Get");
   receive(msg::GS2U_ResourseFindBackResult{});
   lists({{2, {9}, 1}});
@@ -321,14 +335,15 @@ TEST_F(MissedPanel, DiamondsAreSpentOnlyIfThePlayerSaysSo) {
     money(0, bound);
     money(11, gold);
     press("RetrieveResourcesPanel", "Btn_OneKey");
+    tick();
   };
   // The plan's first request. It is refused, which ends the plan.
   const auto firstRequest = [this] {
     const std::string first = wanted();
     lists({{1, {2, 3}, 2}, {2, {9}, 1}, {6, {}, 1, 2}});
-    press("RetrieveResourcesPanel", "btn_2");
+    press("RetrieveResourcesPanel", "Tabs/Coin");
     receive(msg::GS2U_ResourseFindBackResult{.m_result = 5});
-    press("RetrieveResourcesPanel", "btn_1");
+    press("RetrieveResourcesPanel", "Tabs/Gold");
     return first;
   };
   lists({{2, {9}, 1}});
@@ -356,16 +371,20 @@ TEST_F(MissedPanel, DiamondsAreSpentOnlyIfThePlayerSaysSo) {
 TEST_F(MissedPanel, AHiddenScreenEndsThePlan) {
   showsCoins();
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   press("ResourcesOneKeyPanel", "Btn_Get");
   wanted();
   closeTab();
   lists({{2, {9}, 1}, {6, {}, 1, 2}});
   openTab();
+  tick();
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   EXPECT_EQ(floatTexts(), "not over yet") << "the first answer is still due";
   receive(msg::GS2U_ResourseFindBackResult{});
   EXPECT_TRUE(sentNothing());
   press("RetrieveResourcesPanel", "Btn_OneKey");
+  tick();
   EXPECT_TRUE(isOpen("ResourcesOneKeyPanel"));
 }
 

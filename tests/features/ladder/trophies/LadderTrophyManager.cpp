@@ -52,7 +52,10 @@ struct Trophies : InGame {
     ServerSwitchManager::setSwitch(514, true);
   }
   void has(msg::CupRecord record) { receive(msg::GS2U_cup_update{{record}}); }
-  void opens() { PlayerTabs::Open(tabOfTrophies); }
+  void opens() {
+    PlayerTabs::Open(tabOfTrophies);
+    tick();
+  }
   std::string fed() {  // such as "1: 1x3 2x4": kind 1, three items of order 1 and four of order 2
     const auto request = sent<msg::U2GS_cup_level_up_req>();
     receive(msg::GS2U_cup_level_up_ret{0, request.m_cup_id, request.m_type});
@@ -125,7 +128,7 @@ TEST_F(Trophies, FoodThatIsShortIsOnlyFedIfThePlayerAgrees) {
   own(crumb, 1);
   EXPECT_FALSE(canRaise(march, byLevel));
   opens();
-  press(panel, "Levels/Step/Btn_Up");
+  press(panel, "GrowUpPanel/Step/Btn_Up");
   EXPECT_TRUE(sentNothing());
   tick();
   press("NewConfirm", "OK");
@@ -133,7 +136,7 @@ TEST_F(Trophies, FoodThatIsShortIsOnlyFedIfThePlayerAgrees) {
   own(crumb, 2);
   EXPECT_TRUE(canRaise(march, byLevel));  // the food is just enough
   own(crumb, 0);
-  press(panel, "Levels/Btn_All");
+  press(panel, "GrowUpPanel/Btn_All");
   tick();
   EXPECT_EQ(floatTexts(), "You have nothing to use.");
   EXPECT_TRUE(isOpen("GainWayPanel"));
@@ -144,11 +147,11 @@ TEST_F(Trophies, ThePlaceOfTheFoodThatIsTakenFirstStaysChosen) {
   has({june, 1, 0, 1, 0, 1, 0});
   for (int64_t food : {crumb, loaf, wine, cask}) own(food, 9);
   opens();
-  press(panel, "Levels/Foods/1");
-  press(panel, "Levels/Step/Btn_Up");
+  press(panel, "GrowUpPanel/Foods/1");
+  press(panel, "GrowUpPanel/Step/Btn_Up");
   EXPECT_EQ(fed(), "1: 2x3");
   press(panel, "List/1");
-  press(panel, "Levels/Step/Btn_Up");
+  press(panel, "GrowUpPanel/Step/Btn_Up");
   EXPECT_EQ(fed(), "1: 2x1") << "each trophy has food of its own";
   press(panel, "List/0");
   press(panel, "Tabs/btn_2");
@@ -188,12 +191,15 @@ TEST_F(Trophies, ANewGradeIsCelebratedWhicheverTellsOfItFirst) {
     sent<msg::U2GS_cup_level_up_req>();
     if (recordFirst) has({march, 1, 0, before + 1, 0, 1, 0});
     receive(msg::GS2U_cup_level_up_ret{0, march, byGrade, true});
+    tick();
     EXPECT_EQ(isOpen("King1V1SkillArrivedPanel"), recordFirst);
     if (!recordFirst) has({march, 1, 0, before + 1, 0, 1, 0});
+    tick();
     EXPECT_EQ(column("King1V1SkillArrivedPanel", "Skills", "Level"), recordFirst ? "Lv.1|Lv.2" : "Lv.2|Lv.2");
     press("King1V1SkillArrivedPanel", "CloseBtn");
   }
   receive(msg::GS2U_cup_level_up_ret{0, june, byGrade, true});  // the player has none of June
+  tick();
   EXPECT_FALSE(isOpen("King1V1SkillArrivedPanel"));
 }
 
@@ -205,9 +211,11 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   EXPECT_EQ(read(panel, "Stamps/0/State"), "From level 3 on");
   EXPECT_EQ(read(panel, "Stamps/2/State"), "After the stamp before it");
   press(panel, "Stamps/2");
+  tick();
   EXPECT_EQ(read(stampPanel, "Conditions/0"), Markup::inRed("The stamp before it (0/1)"));
   press(stampPanel, "quitBtn");
   press(panel, "Stamps/0");
+  tick();
   EXPECT_EQ(read(stampPanel, "Conditions/0"), Markup::inRed("Level 3 (now 2)"));
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's level is too low");
@@ -225,6 +233,7 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   press(stampPanel, "quitBtn");
 
   press(panel, "Stamps/1");  // of several missing things the last one is told
+  tick();
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's grade is too low");
   has({march, 4, 0, 4, 0, 1, 1});
@@ -237,6 +246,7 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
 TEST_F(Trophies, NobodyPaysForAStampOfWhichNoTableTells) {
   has({march, 4, 0, 4, 0, 1, 3});
   LadderTrophyStampPanel.Open({march, stamps});
+  tick();
   EXPECT_FALSE(sees(stampPanel, "Btn_Activate"));
 }
 
@@ -253,15 +263,16 @@ TEST_F(Trophies, AttributesStandAsTheTablesListThem) {
   text("BuffAttributeName2", "Defence");
   table("LMatch1v1CupMark", "ID Lv Conditions Consume AttrAdd\n3 1 [[1,3]] [] [[2,50],[1,20]]");
   opens();
-  EXPECT_EQ(column(panel, "Locked/Attributes/0/Lines", "Text"), "Defence|Attack");
+  EXPECT_EQ(column(panel, "ActivationPanel/Attributes/0/Lines", "Text"), "Defence|Attack");
   showTips(trophy(march));
   EXPECT_EQ(
       column("King1V1GrailRingTips", "TipsNode/Sections/4/Lines", "Text"),
       Markup::inTipGrey("Defence 50") + "|" + Markup::inTipGrey("Attack 20"));
   back();
   has({march, 1, 0, 1, 0, 1, 0});
-  EXPECT_EQ(column(panel, "Levels/Step/Attributes", "Name"), "Defence|Attack");
+  EXPECT_EQ(column(panel, "GrowUpPanel/Step/Attributes", "Name"), "Defence|Attack");
   LadderTrophyStampPanel.Open({march, 1});
+  tick();
   EXPECT_EQ(column(stampPanel, "Attributes/0/Lines", "Text"), "Defence|Attack");
 }
 
@@ -280,16 +291,16 @@ TEST_F(Trophies, OneThatThePlayerLacksShowsAsItWouldCome) {
   has({june, 1, 0, 1, 0, 1, 0});
   opens();
   EXPECT_EQ(column(panel, "List", "Name"), "Trophy of March|Trophy of June");
-  EXPECT_TRUE(sees(panel, "Locked"));
+  EXPECT_TRUE(sees(panel, "ActivationPanel"));
   EXPECT_FALSE(sees(panel, "Tabs/btn_2"));
-  press(panel, "Btn_NotActive");
+  press(panel, "NotActiveBtn");
   EXPECT_EQ(floatTexts(), "You don't have this trophy yet.");
   has({march, 1, 0, 1, 0, 1, 0});
-  EXPECT_FALSE(sees(panel, "Locked"));
-  press(panel, "Btn_Wear");
+  EXPECT_FALSE(sees(panel, "ActivationPanel"));
+  press(panel, "Battle_Btn");
   EXPECT_EQ(sent<msg::U2GS_cup_equip_req>().m_cup_id, march);
   receive(msg::GS2U_update_cup_equip{march});
-  EXPECT_FALSE(sees(panel, "Btn_Wear"));
+  EXPECT_FALSE(sees(panel, "Battle_Btn"));
   press(panel, "List/1");
   press(panel, "Btn_Query");
   EXPECT_EQ(read("King1V1GrailRingTips", "TipsNode2/Name"), colouredName(trophy(march)));

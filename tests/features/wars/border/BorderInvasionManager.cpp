@@ -155,7 +155,7 @@ TEST_F(Border, NothingRunsBetweenTheSeasons) {
 TEST_F(Border, TheMainMenuCallsAWhileAhead) {
   season();
   auto calls = [this] {
-    std::string all = column("MainMenuPanelDy", "Entries", "Below");
+    std::string all = column("MainMenuPanelDy", "Entries", "TimeText");
     std::erase(all, '|');  // other buttons have no such line
     return all;
   };
@@ -613,10 +613,10 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   EXPECT_TRUE(isSnatchRed());
   receive(msg::GS2U_DemonsBorderState{1, midnight + 36000});
   tick(1);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "now");
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "TimeText"), "now");
   receive(msg::GS2U_VariantDataSet{2, {{32, 3}}});
   tick(1);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "") << "the day's entries are used up";
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "TimeText"), "") << "the day's entries are used up";
   receive(msg::GS2U_GetDemonsBorderUIRet{1200});
   table("BorderRewardShow", "WorldLv Season InShow\n0 3 [[0,1,301,0,5],[0,2,11,0,900]]");
   enter(treasureMapId);
@@ -642,7 +642,7 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
       .m_multiple = 20000, .m_coin_list = {{.m_type = 1, .m_amount = 50}}, .m_item_list = {{301, 3}}});
   tick();
   EXPECT_EQ(read("BorderDuoBaoResultPanel", "Times"), "2 times as much");
-  EXPECT_EQ(column("BorderDuoBaoResultPanel", "Gains", "Count"), "50|3");
+  EXPECT_EQ(column("BorderDuoBaoResultPanel", "IconGrid", "Count"), "50|3");
   press("BorderDuoBaoResultPanel", "ComUI_Btn_big_dark");
   sent<msg::U2GS_RequestEnterMap>();
   enter(2000000);

@@ -26,7 +26,7 @@ struct FlameDemon : LoggedIn {
         "PersonLevel ServerType Stage StageDamage YanMoStageAward\n"
         "50 2 1 100 [[0,1,301,0,1]]\n50 2 2 200 [[0,1,302,0,2],[0,1,303,0,3]]\n"
         "50 1 1 10 [[0,1,399,0,9]]\n90 2 1 5000 [[0,1,309,0,9]]");
-    for (auto key : {"Barlogs_Desc57", "Barlogs_Desc62", "Barlogs_Desc67"}) text(key, "{0}!");
+    for (auto key : {"Yanmo_Demon", "Yanmo_TooStrong", "Yanmo_Missing"}) text(key, "{0}!");
     text("即将开始", "soon"), text("已经开始", "now"), text("点击前往", "go"), text("{0}分{1}秒", "{0}:{1}");
     at(19 * hour);
     logIn();
@@ -54,9 +54,11 @@ struct FlameDemon : LoggedIn {
 
 TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
   auto strip = [this] {
-    std::string all = column("MainMenuPanelDy", "Entries", "Below");
+    std::string all =
+        str(column("MainMenuPanelDy", "Entries", "ActiveStateText"), ' ',
+            column("MainMenuPanelDy", "Entries", "TimeText"));
     std::erase(all, '|');  // other buttons say nothing
-    return all;
+    return std::string(trimmed(all));
   };
   EXPECT_EQ(strip(), "");
   at(20 * hour);
