@@ -94,7 +94,7 @@ class MainPanel final : public PanelScript {
         {"HoliesTitle", label("DeepHoly_Text42")},
         {"Holies", copies("Holy", allHolies, &MainPanel::drawHoly)},
         {"Name", says([] { return rankAndGrade(holy()); })},
-        {"Btn_Attributes/Text", label("LongYanText41")},
+        {"Btn_Attributes/Text", label("DragonFire_AllAttributes")},
         {"Btn_Attributes", press(openAttributes)},
         {"Places", copies(
                        "Place", [] { return List<int64_t>{1, 2, 3, 4, 5}; }, &MainPanel::drawPlace)},

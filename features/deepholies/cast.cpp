@@ -207,7 +207,7 @@ PropertyList castAttributes() {
 
 void openAttributes() {
   using ScriptCallHost::phrase;
-  Sections all{.title = phrase("LongYanText41")};
+  Sections all{.title = phrase("DragonFire_AllAttributes")};
   auto add = [&](const PropertyList& sum, std::string_view title) {
     PropertyList some;
     for (const auto& [id, value] : sum)
@@ -216,7 +216,8 @@ void openAttributes() {
     all.sections.push_back({phrase(title), "", Section::attributes(some)});
     return true;
   };
-  if (!add(baseAttributes(), "DeepHoly_Text65")) all.sections.push_back({.title = phrase("LongYanText30")});
+  if (!add(baseAttributes(), "DeepHoly_Text65"))
+    all.sections.push_back({.title = phrase("DragonFire_GivesNothing")});
   add(castAttributes(), "DeepHoly_Text25");
 
   Section gathers{.title = phrase("DeepHoly_Text34")};

@@ -305,7 +305,7 @@ Raise nextSoul(int64_t soul) {
   const auto& needs = row.UpConditions;
   Raise next{.level = level, .most = row.LevelLimit};
   next.allowed = needs.size() < 2 || needs[0] != playerLevel || PlayerInfo::me().level >= needs[1];
-  if (!next.allowed) next.why = phrase("LongYanText_Needs", needs[1]);
+  if (!next.allowed) next.why = phrase("DragonFire_Needs", needs[1]);
   if (row.UpConsumption.size() > 1) next.costs = {flatCost(row.UpConsumption, row.UpConsumption.size() - 2)};
   return next;
 }
@@ -325,7 +325,6 @@ bool isAnyRed() {
 
 // ---- names ----
 
-std::string text(int64_t number) { return phrase(str("LongYanText", number)); }
 std::string kindName(int64_t kind) { return phrase(str("LongYanKind", kind)); }
 std::string kindNameOf(int64_t itemId) { return kindName(fitOf(itemId).kind); }
 std::string dragonName(int64_t type, bool standsAlone) {

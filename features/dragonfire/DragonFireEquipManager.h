@@ -80,7 +80,6 @@ bool isSoulRed(int64_t soul);
 PropertyList soulAttributes(int64_t soul, int64_t level);
 bool isAnyRed();
 
-std::string text(int64_t number);  // the text "LongYanText" with that number
 std::string kindNameOf(int64_t itemId);
 std::string kindName(int64_t kind);
 std::string dragonName(int64_t type, bool standsAlone = false);  // else " of the red dragon"

@@ -30,10 +30,10 @@ constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 
 TipsButton takeOffButton(const LinePiece& piece, const Place& place) {
   return {
-      .name = text(32),
+      .name = phrase("DragonFire_TakeOut"),
       .press =
           [=, uid = piece.m_uid] {
-            if (isStoreFull()) CommonNotice::floatText(text(35));
+            if (isStoreFull()) CommonNotice::floatText(phrase("DragonFire_BagFull"));
             else takeOut(uid, place.use, place.dragon);
           },
       .image = std::string(buttonImage)};
@@ -72,7 +72,7 @@ void scrollToFirst(Node list, const Rows& rows, IsRed isRed) {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", label("LongYanText1")},
+        {"Title", label("DragonFire_Title")},
         {"Btn_Quit", quits([] { visit.quit(); })},
         {"Souls", copies("Soul", dragons, &Panel::drawDragon)},
         {"Places", copies(
@@ -80,23 +80,23 @@ class Panel final : public PanelScript {
         {"Closed", copies(
                        "Place", [] { return closedPlaces(visit().dragon); },
                        [](Node cell, const ClosedPlace& closed) {
-                         cell.child("Opens").setText(phrase("LongYanText_Needs", closed.atLevel));
+                         cell.child("Opens").setText(phrase("DragonFire_Needs", closed.atLevel));
                        })},
         {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
         {"Grid", rows([] { return std::max(storeSize(), pieces().stored().size()); }, &Panel::drawCell),
          showsWhile([] { return visit().page == Equip; })},
-        {"Btn_Collect/Text", label("LongYanText28")},
+        {"Btn_Collect/Text", label("DragonFire_Collection")},
         {"Btn_Collect", press(openCollection), redPoint([] { return anyPlaceIsRed(Collect); })},
-        {"Btn_Soul/Text", label("LongYanText2")},
+        {"Btn_Soul/Text", label("DragonFire_Souls")},
         {"Btn_Soul", press(openSouls), redPoint([] { return std::ranges::any_of(souls(), isSoulRed); })},
-        {"Btn_Resolve/Text", label("LongYanText45")},
+        {"Btn_Resolve/Text", label("DragonFire_BreakDown")},
         {"Btn_Resolve", press(openBreakDown)},
-        {"Btn_Attributes/Text", label("LongYanText41")},
+        {"Btn_Attributes/Text", label("DragonFire_AllAttributes")},
         {"Btn_Attributes", press(openAttributes)},
     };
   }
   void awake() override {
-    for (const auto& [page, name] : {std::pair(Equip, "LongYanText1"), {Strength, "LongYanText3"}})
+    for (const auto& [page, name] : {std::pair(Equip, "DragonFire_Title"), {Strength, "DragonFire_Strength"}})
       pages_.addTab(
           {.name = phrase(name),
            .turned =
@@ -124,7 +124,7 @@ class Panel final : public PanelScript {
   void drawDragon(Node tab, int64_t dragon) {
     tab.child("Name").setText(dragonName(dragon, true));
     const int64_t level = openingLevelOf(dragon);
-    tab.child("Opens").setText(level ? phrase("LongYanText_Needs", level) : "");
+    tab.child("Opens").setText(level ? phrase("DragonFire_Needs", level) : "");
     tab.child("Chosen").setActive(dragon == visit().dragon);
     tab.setRedPoint(std::ranges::any_of(places(EquipOn, dragon), hasRedDot) || canStrengthen(dragon));
     tab.child("Btn").onPress(whileHere([=, this] {
@@ -191,7 +191,7 @@ class Panel final : public PanelScript {
   RaisePage strength_{
       *this,
       "Strength",
-      {.button = "LongYanText39",
+      {.button = "DragonFire_Raise",
        .next = [this] { return nextStrength(chosen_); },
        .ask = [this](const Raise&) { strengthen(chosen_); },
        .adds = [this](int64_t level) { return strengthAttributes(chosen_, level); }}};
@@ -207,13 +207,14 @@ class CollectionPanel final : public PanelScript {
   Controls controls() override {
     auto picks = [this] { return picks_; };
     return {
-        {"Title", label("LongYanText28")},
+        {"Title", label("DragonFire_Collection")},
         {"Btn_Quit", press(&CollectionPanel::Close)},
         {"Btn_Help", press([] { CommonNotice::showHelp("LongYanText60"); })},
         {"List", copies("Row", &CollectionPanel::allRows, &CollectionPanel::drawRow)},
         {"Sum", showsWhile(std::not_fn(picks))},
-        {"Sum/Title", label("LongYanText29")},
-        {"Sum/None", label("LongYanText30"), showsWhile([] { return collectedAttributes().empty(); })},
+        {"Sum/Title", label("DragonFire_CollectionGives")},
+        {"Sum/None", label("DragonFire_GivesNothing"),
+         showsWhile([] { return collectedAttributes().empty(); })},
         {"Sum/BattleValue", says([] {
            return ScriptCallHost::GetNumberString(BattleValueManager::battleValue(collectedAttributes()));
          })},
@@ -224,7 +225,7 @@ class CollectionPanel final : public PanelScript {
                                  row.child("Value").setText(line.value);
                                })},
         {"Pieces", showsWhile(picks)},
-        {"Pieces/Btn_Back/Text", label("LongYanText34")},
+        {"Pieces/Btn_Back/Text", label("DragonFire_Back")},
         {"Pieces/Btn_Back", quits([this] {
            picks_ = false;
            redraw();
@@ -256,14 +257,14 @@ class CollectionPanel final : public PanelScript {
   }
 
   void drawRow(Node node, const Row& row) {
-    node.child("Title").setText(phrase("LongYanText31", kindName(row.kind) + dragonName(row.dragon)));
+    node.child("Title").setText(kindName(row.kind) + dragonName(row.dragon));
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.dragon, row.kind, number};
       Node cell = node.child(str(number));
       const Node icon = cell.child("Icon");
       clearCells(icon);
       if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
-      cell.child("Name").setText(phrase("LongYanText_Place", number));
+      cell.child("Name").setText(phrase("DragonFire_Place", number));
       cell.setRedPoint(hasRedDot(place));
       cell.child("Lock").setActive(!isOpen(place));
       cell.child("Chosen").setActive(chosen_ == place);
@@ -292,7 +293,7 @@ class CollectionPanel final : public PanelScript {
     if (index >= candidates_.size()) return;
     const LinePiece& piece = candidates_[index];
     drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, place = chosen_] {
-      showTips(piece, {putOnButton(text(4), piece, place)}, false);
+      showTips(piece, {putOnButton(phrase("DragonFire_Collect"), piece, place)}, false);
     });
   }
 
@@ -305,7 +306,7 @@ class CollectionPanel final : public PanelScript {
 class SoulPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", label("LongYanText2")},
+        {"Title", label("DragonFire_Souls")},
         {"Btn_Quit", press(&SoulPanel::Close)},
         {"List", copies("Soul", souls, &SoulPanel::draw), arrows()},
     };
@@ -330,12 +331,12 @@ class SoulPanel final : public PanelScript {
         : isPaid        ? Markup::inGreen(cost)
                         : Markup::inRed(cost));
     node.child("Full").setActive(next.isFull());
-    node.child("Full").setText(text(40));
+    node.child("Full").setText(phrase("DragonFire_Highest"));
     Node button = node.child("Btn_Up");
     button.setActive(!next.isFull());
     button.setPressable(next.allowed);
     button.setRedPoint(next.can());
-    button.child("Text").setText(text(39));
+    button.child("Text").setText(phrase("DragonFire_Raise"));
     button.onPress([soul] { grow(soul); });
 
     const PropertyList now = soulAttributes(soul, next.level), after = soulAttributes(soul, next.level + 1);

@@ -62,7 +62,7 @@ void openBreakDown() {
        .changed = std::string(changed),
        .preselected = goes,
        .precious = [](const ItemCellData& cell) { return cell.m_star.value_or(0) >= 2; },
-       .warning = [](const ItemCellData&) { return phrase("LongYanText47", 2); },
+       .warning = [](const ItemCellData&) { return phrase("DragonFire_AskBreakDown", 2); },
        .dayMark = "DragonFireResolveAlert",
        .gives =
            [](const List<int64_t>& uids) {
@@ -74,9 +74,9 @@ void openBreakDown() {
            },
        .ask = [](const List<int64_t>& uids) { send(msg::U2GS_dragon_flame_decompose{uids}); },
        .material = material(),
-       .titleKey = "LongYanText45",
+       .titleKey = "DragonFire_BreakDown",
        .buttonKey = "fuwentext9",
-       .noneKey = "LongYanText46",
+       .noneKey = "DragonFire_PickFirst",
        .filters = {&qualities, &stars},
        .bagSize = storeSize()});
 }

@@ -14,17 +14,20 @@ using ScriptCallHost::phrase;
 namespace DragonFireEquipManager {
 
 void openAttributes() {
-  Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
+  Sections all{
+      .title = phrase("DragonFire_AllAttributes"),
+      .none = phrase("DragonFire_GivesNothing"),
+      .battleValue = battleValue()};
   if (const PropertyList base = wornAttributes(); !base.empty())
-    all.sections.push_back({text(42), "", Section::attributes(base)});
+    all.sections.push_back({phrase("DragonFire_Pieces"), "", Section::attributes(base)});
   const auto suits = activeSuits();
-  if (!suits.empty()) all.sections.push_back({.title = text(43)});
+  if (!suits.empty()) all.sections.push_back({.title = phrase("DragonFire_Suits")});
   for (const Suit& suit : suits) {
     PropertyList gives;
     gives.addRows(suit.attributes);
     const std::string name = phrase("{0}{1}", phrase(str("Character", suit.quality)), kindName(suit.kind)) +
                              dragonName(suit.dragon);
-    all.sections.push_back({phrase("LongYanText44", name, suit.number), "", Section::attributes(gives)});
+    all.sections.push_back({phrase("DragonFire_Suit", name, suit.number), "", Section::attributes(gives)});
   }
   DragonFireAttributesPanel.Open(all);
 }
@@ -50,7 +53,8 @@ PieceCard card(const LinePiece& piece) {
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
       .sections = {{phrase("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
   if (canCollect(piece))
-    card.sections.push_back({text(29), "", Section::attributes(collectionAttributes(piece))});
+    card.sections.push_back(
+        {phrase("DragonFire_CollectionGives"), "", Section::attributes(collectionAttributes(piece))});
   for (int64_t effect : base.SpecialEffects)
     if (const auto row = LongyanEquipEffectsData.Get(effect))
       card.sections.push_back({.title = row->EffectDesc1, .lines = {{.text = row->EffectDesc2}}});

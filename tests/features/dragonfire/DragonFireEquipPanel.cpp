@@ -94,9 +94,9 @@ TEST_F(DragonFire, SoulsRiseWithinTheirLimits) {
 }
 
 TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
-  text("LongYanText4", "Collect");
-  text("LongYanText32", "Take out");
-  text("LongYanText35", "Full");
+  text("DragonFire_Collect", "Collect");
+  text("DragonFire_TakeOut", "Take out");
+  text("DragonFire_BagFull", "Full");
   text("LongYanText58", "{0} is closed");
   text("LongYanSoulType2", "Blue");
   table("BagLimit", "ID NumBase\n42 2");
