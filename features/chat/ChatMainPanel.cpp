@@ -67,7 +67,7 @@ class MainPanel final : public PanelScript {
          })},
         {"TextOnly", label("AutoExport2592"), showsWhile([=] { return writes() && !speechInputIsOpen(); })},
         {"Btn_Talk", showsWhile(speaks)},
-        {"Btn_Talk/Text", label("AutoExport2593")},
+        {"Btn_Talk/Text", label("Chat_HoldToTalk")},
         {"Btn_TeamDungeon", label("Chat_TeamDungeon"), press([this] {
            DungeonWays::callTeamByChat(ServerValueManager::info().teamDungeonReached, wayBack());
          }),

@@ -85,10 +85,10 @@ class SettingsPanel final : public PanelScript {
         all.push_back({row + "/Text", label(name)});
       }
     }
-    constexpr std::string_view looks[] = {"AutoExport773", "AutoExport774", "AutoExport775", "AutoExport776"};
-    for (int64_t page = 1; page <= std::ssize(looks); ++page) {
+    constexpr int64_t looks = 4;  // a button for each page of the wardrobe
+    for (int64_t page = 1; page <= looks; ++page) {
       all.push_back({str("Looks/Btn_", page), press([this, page] { goToWardrobe(page); })});
-      all.push_back({str("Looks/Btn_", page, "/Text"), label(looks[page - 1])});
+      all.push_back({str("Looks/Btn_", page, "/Text"), label(str("Dress_Page", page))});
     }
     return all;
   }

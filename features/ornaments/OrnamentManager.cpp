@@ -364,7 +364,7 @@ namespace {
 const FeatureTab tab{
     PlayerTabs::panel,
     tabOfOrnaments,
-    {.name = "Peishi_text1",
+    {.name = "Ornaments_Title",
      .show =
          [] {
            markSeen();

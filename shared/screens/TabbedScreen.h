@@ -17,7 +17,7 @@ class FeatureTab;
 //
 //   const FeatureTab tab{
 //       PlayerTabs::panel, 2,
-//       {.name = "Peishi_text1", .show = open, .hide = close, .functionId = 261, .redPoint = isRed}};
+//       {.name = "Ornaments_Title", .show = open, .hide = close, .functionId = 261, .redPoint = isRed}};
 struct TabbedScreen {
   std::string_view name;
   int64_t chain = 0, layer = 0;

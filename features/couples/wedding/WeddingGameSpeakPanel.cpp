@@ -29,7 +29,7 @@ class SpeakPanel final : public PanelScript {
         {"Phrase", says([this] { return safe(envelope_.m_title); })},
         {"Text", label("naodongfang_text9")},
         {"Left", says([this] { return math::floor(left_); })},
-        {"Btn_Talk", label("AutoExport2593")},
+        {"Btn_Talk", label("Chat_HoldToTalk")},
         {"Btn_Quit", quits([this] { giveUp(gaveUp); })},
     };
   }
