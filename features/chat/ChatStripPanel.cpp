@@ -152,6 +152,10 @@ class StripPanel final : public PanelScript {
       combo_ = trumpetCombo(line.m_senderID);
       trumpetAt_ = double(line.m_sendTime);
       layOut();
+      if (combo_ > 1) {
+        redraw();
+        child("HornContent/Combal/Text").play({});  // it grows for a moment
+      }
     }
     hasNews_ = true;
   }

@@ -12,6 +12,7 @@
 #include "schema/CustomerServiceManager.h"
 #include "schema/GainsManager.h"
 #include "schema/GestureManager.h"
+#include "schema/ItemBags.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ServerValueManager.h"
 #include "schema/ShopManager.h"
@@ -100,6 +101,51 @@ TEST_F(Talking, ALineBeginsBehindItsSpeaker) {
   EXPECT_EQ(text.textAsTyped(), "          Hello") << "ten blanks, each 10 wide";
 }
 
+TEST_F(Talking, ARowOfTheStripTakesOnAnotherLine) {
+  msg::ChatLine call{.m_channelID = Channel_World, .m_senderID = 7};
+  call.m_content = "Come to [#0]!";
+  call.m_p1_list = {2000000, 300, 400};
+  receive(msg::GS2U_ChatInfo{call});
+  tick();
+  press("Chat_MiniPanel", "List/0/ChatNode/Text");
+  tick();
+  press("NewConfirm", "Cancel");
+
+  clearStrip();
+  says(Channel_System, "A boss has come.", 0);
+  EXPECT_TRUE(sees("Chat_MiniPanel", "List/0/SystemNode"));
+  EXPECT_FALSE(sees("Chat_MiniPanel", "List/0/ChatNode"));
+  clearStrip();
+  says(Channel_World, "Hello");
+  EXPECT_FALSE(sees("Chat_MiniPanel", "List/0/SystemNode"));
+  press("Chat_MiniPanel", "List/0/ChatNode/Text");
+  tick();
+  EXPECT_TRUE(isOpen("Chat_MainPanel")) << "the place of the first line is forgotten";
+  EXPECT_FALSE(isOpen("NewConfirm"));
+}
+
+TEST_F(Talking, TheStripGrowsBeneathTheLoudspeaker) {
+  const Node strip = headless::findScreen("Chat_MiniPanel");
+  for (auto [part, size] :
+       {std::pair("OptionSmall", Size{300, 100}),
+        {"OptionBig", {300, 260}},
+        {"HornContent", {300, 70}},
+        {"OptionSmall/Expand", {30, 20}},
+        {"OptionBig/Fold", {30, 25}}})
+    strip.child(part).setSize(size);
+  auto heights = [&](std::string_view arrow) {
+    return List<double>{
+        strip.child("ChatContent/List").size().height, strip.child(arrow).position().y,
+        strip.child("HornContent").position().y, strip.child("AutoVoice").position().y};
+  };
+  press("Chat_MiniPanel", "OptionSmall/Expand");
+  EXPECT_EQ(heights("OptionBig/Fold"), (List<double>{254, 25, 260, 310}));
+  showTrumpet("The keeper", 1, "Beware!");
+  EXPECT_EQ(heights("OptionBig/Fold"), (List<double>{254, 95, 260, 380}));
+  press("Chat_MiniPanel", "OptionBig/Fold");
+  EXPECT_EQ(heights("OptionSmall/Expand"), (List<double>{94, 90, 100, 220}));
+}
+
 TEST_F(Talking, ItWarnsAgainOnceTheGameHasSaidMore) {
   auto warnings = [this](int seconds) {
     tick(seconds);
@@ -145,6 +191,20 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   press("Chat_QuickInputPanel", "Phrases");
   press("Chat_QuickInputPanel", "Phrases/List/2");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
+}
+
+TEST_F(Talking, WhatThePlayerWearsSaysSoAmongTheItems) {
+  table("Item", "ID Name ItemType DetailedType\n201 Ember 19 1\n202 Frost 19 1\n");
+  table("SoulAttribute", "ID Lv Type MaxLv\n201 1 1 2\n202 1 1 2\n");
+  receive(msg::GS2U_item_bag_list{
+      {{3, 200, 0, {{.m_id = 202, .m_cfg_id = 202, .m_amount = 1}}},
+       {4, 200, 0, {{.m_id = 201, .m_cfg_id = 201, .m_amount = 1}}}}});
+  openChat();
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Items");
+  press("Chat_QuickInputPanel", "Kinds/2");
+  EXPECT_EQ(column("Chat_QuickInputPanel", "Items/List", "Name"), "Ember|Frost");
+  EXPECT_EQ(column("Chat_QuickInputPanel", "Items/List", "Cell/EquipOnBody"), "Worn|");
 }
 
 TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
