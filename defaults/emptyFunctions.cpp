@@ -70,6 +70,8 @@ namespace layer {
   letters.widths.fill(letters.size / 2);
   return letters;
 }
+// All of the text can be pressed.
+[[gnu::weak]] void onWordsPress(Node text, std::string_view, Callback<> handler) { text.onPress(handler); }
 [[gnu::weak]] void onScroll(Node, Callback<double>) {}
 [[gnu::weak]] void onSwipe(Node, double, Callback<int64_t>) {}
 [[gnu::weak]] void setScrollArrows(Node, Node, Node, Function<bool(int64_t)>) {}

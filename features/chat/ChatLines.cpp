@@ -2,6 +2,7 @@
 
 #include "core/str.h"
 #include "features/wars/WorldServerManager.h"
+#include "host/Letters.h"
 #include "host/Texts.h"
 #include "host/Titles.h"
 #include "shared/cells/Markup.h"
@@ -50,12 +51,11 @@ std::string textOf(const ChatRecord& line) {
   return text;
 }
 
-void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) {
+void draw(Node row, const ChatRecord& line, bool showsPost) {
   drawHeading(
       {row.child("Tag"), row.child("Tag/Image"), row.child("VIP"), row.child("VIP"), row.child("Name"),
        row.child("Voice")},
       line, tag(line, showsPost), nameOf(line));
-  drawLink(row, line, way);
 }
 void drawHeading(
     const Heading& heading, const ChatRecord& line, std::string_view tag, std::string_view name) {
@@ -68,10 +68,11 @@ void drawHeading(
   heading.voice.setActive(line.m_isVoice);
 }
 
-void drawLink(Node row, const ChatRecord& line, const WayBack& way) {
-  row.child("Link").setActive(leadsOn(line));
-  row.child("Link/Text").setText(linkText(line));
-  row.child("Link").onPress([line, way] { followLink(line, way); });
+void showText(Node text, std::string_view words, const ChatRecord& line, const WayBack& way) {
+  text.setInLineText(words);
+  onWordsPress(
+      text, safe(linkText(line)),
+      leadsOn(line) ? Callback<>([line, way] { followLink(line, way); }) : Callback<>());
 }
 
 }  // namespace ChatLines

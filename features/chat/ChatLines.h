@@ -14,13 +14,15 @@ std::string textOf(const ChatManager::ChatRecord& line);       // with the link'
 bool isOfGame(const ChatManager::ChatRecord& line);
 
 // Draws all but the text, whose colour each screen chooses itself.
-void draw(Node row, const ChatManager::ChatRecord& line, bool showsPost, const WayBack& way = {});
+void draw(Node row, const ChatManager::ChatRecord& line, bool showsPost);
 // The nodes that tell the channel, and who speaks there. Those that a screen lacks stay empty.
 struct Heading {
   Node tag, tagBackground, vip, vipBackground, name, voice;
 };
 void drawHeading(
     const Heading& heading, const ChatManager::ChatRecord& line, std::string_view tag, std::string_view name);
-void drawLink(Node row, const ChatManager::ChatRecord& line, const WayBack& way = {});
+// Shows the line's text, as the screen words it. A tap on the link in it leads where that points to.
+void showText(
+    Node text, std::string_view words, const ChatManager::ChatRecord& line, const WayBack& way = {});
 
 }  // namespace layer::ChatLines

@@ -139,7 +139,7 @@ class MainPanel final : public PanelScript {
   void drawLine(Node row, int64_t index) {
     auto line = lineAt(channel_, index + 1);
     if (!line) return;
-    ChatLines::draw(row, *line, line->m_channelID == channel_, wayBack());
+    ChatLines::draw(row, *line, line->m_channelID == channel_);
     const bool isOwn = line->m_senderID == PlayerInfo::me().id, isOfGame = ChatLines::isOfGame(*line);
     row.child("Head").setActive(!isOfGame);
     row.child("Bubble").setActive(!isOfGame);
@@ -150,7 +150,7 @@ class MainPanel final : public PanelScript {
       if (const std::string colour = drawBubble(row, *line, bubble); !colour.empty())
         text = Markup::withColour("#" + colour, text);
     }
-    row.child("Text").setInLineText(text);
+    ChatLines::showText(row.child("Text"), text, *line, wayBack());
     layOutLine(row, bubble);
     if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
       playing_ = 0;

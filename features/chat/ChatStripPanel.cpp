@@ -69,7 +69,6 @@ class StripPanel final : public PanelScript {
         {"OptionBig/MICS", showsWhile(speaks)},
         {"MicArea", showsWhile([this] { return isChoosing_; })},
         {"HornContent", showsWhile([this] { return trumpetAt_ > 0; })},
-        {"HornContent/Text", saysInLine([this] { return trumpet_; })},
         {"HornContent/Combal", showsWhile([this] { return combo_ > 1; })},
         {"HornContent/Combal/Text", says([this] { return combo_; })},
         {"HornContent/Combal/Text1", label("连击")},
@@ -145,9 +144,8 @@ class StripPanel final : public PanelScript {
 
   void noteLine(const ChatRecord& line) {
     if (line.m_channelID == Channel_Trumpet) {
-      trumpet_ =
-          Markup::inSexColour(line.m_senderSex, ChatLines::speakerText(line)) + ChatLines::textOf(line);
-      setLink(child("HornContent/Text"), line);
+      const std::string speaker = Markup::inSexColour(line.m_senderSex, ChatLines::speakerText(line));
+      ChatLines::showText(child("HornContent/Text"), speaker + ChatLines::textOf(line), line);
       bubble_ = line.m_horn_bubble;
       combo_ = trumpetCombo(line.m_senderID);
       trumpetAt_ = double(line.m_sendTime);
@@ -222,8 +220,7 @@ class StripPanel final : public PanelScript {
           line, ChatLines::tag(line, true), ChatLines::speakerText(line));
       voice.setSprite(voicePicture(line));
     }
-    text.setInLineText(blanksBelow(heading, text) + ChatLines::textOf(line));
-    setLink(text, line);
+    ChatLines::showText(text, blanksBelow(heading, text) + ChatLines::textOf(line), line);
   }
   // The heading lies on the first line of the text, whose words begin behind it.
   std::string blanksBelow(Node heading, Node text) {
@@ -231,9 +228,6 @@ class StripPanel final : public PanelScript {
     heading.layOut();  // it has just got other texts
     const double count = blank_ > 0 ? std::ceil(heading.size().width / blank_) : 0;
     return std::string(static_cast<size_t>(std::clamp(count, 0.0, 100.0)), ' ');
-  }
-  static void setLink(Node text, const ChatRecord& line) {  // a tap on the text leads where its line does
-    text.onPress(leadsOn(line) ? Callback<>([line] { followLink(line); }) : Callback<>());
   }
 
   static std::string shortName(int64_t channel) {
@@ -281,7 +275,6 @@ class StripPanel final : public PanelScript {
 
   bool isChoosing_ = false, hasNews_ = false;
   int64_t mic_ = Channel_World;
-  std::string trumpet_;
   double trumpetAt_ = 0, speaksUntil_ = 0;
   int64_t bubble_ = 1, combo_ = 0;
   Vector3 bubblePlace_;  // of the plain bubble, before a look of another size

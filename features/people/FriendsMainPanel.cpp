@@ -133,8 +133,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   void drawLine(Node row, const ChatRecord& line) {
     const bool isOwn = line.m_senderID == PlayerInfo::me().id;
     row.child("Name").setText(isOwn ? PlayerInfo::me().name : nameOf(contact_));
-    row.child("Text").setInLineText(ChatLines::textOf(line));
-    ChatLines::drawLink(row, line, wayBack());
+    ChatLines::showText(row.child("Text"), ChatLines::textOf(line), line, wayBack());
     row.child("Time").setText(timer::timeToMinute(double(line.m_sendTime)));
     row.child("Unheard").setActive(line.m_isVoice && !isOwn && !ChatHistoryManager::isHeard(line.m_voiceKey));
     if (line.m_isVoice)

@@ -305,7 +305,7 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   line.m_p1_list = {55, 700, 4, 2};
   receive(msg::GS2U_ChatInfo{line});
   openChat();
-  press("Chat_MainPanel", "Lines/0/Link");
+  press("Chat_MainPanel", "Lines/0/Text");
   EXPECT_EQ(sent<msg::U2GS_ViewChatEquip>().m_uid, 55);
   EXPECT_NE(read("Chat_MainPanel", "Lines/0/Text").find("[Sword]"), std::string::npos);
   EXPECT_TRUE(isOpen("EquipTips")) << "what the link says shows at once";
@@ -338,7 +338,7 @@ TEST_F(Talking, DetoursLeadBackToTheChat) {
   line.m_p1_list = {55, 501, 4};
   receive(msg::GS2U_ChatInfo{line});
   openChat();
-  press("Chat_MainPanel", "Lines/0/Link");
+  press("Chat_MainPanel", "Lines/0/Text");
   press("ItemTips", "Btn_Get");
   tick();
   press("GainWayPanel", "Btn_Go");
@@ -384,9 +384,10 @@ TEST_F(Talking, WhatLeadsNowhereIsOnlyRead) {
     receive(msg::GS2U_ChatInfo{line});
   }
   openChat();
-  EXPECT_FALSE(sees("Chat_MainPanel", "Lines/0/Link"));
   EXPECT_EQ(read("Chat_MainPanel", "Lines/0/Text"), "A wish: [Give a piece]");
-  EXPECT_TRUE(sees("Chat_MainPanel", "Lines/1/Link"));
+  const Node lines = headless::findScreen("Chat_MainPanel").child("Lines");
+  EXPECT_FALSE(headless::widget(lines.child("0/Text")).press) << "the player's own wish";
+  EXPECT_TRUE(headless::widget(lines.child("1/Text")).press);
 }
 
 TEST_F(Talking, WhoReadsFurtherUpStaysThere) {
