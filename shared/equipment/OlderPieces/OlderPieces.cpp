@@ -233,8 +233,8 @@ bool isAwake(const FetterRow& link, const std::set<int64_t>& items) {
     case suit: {
       const auto row = EquipSuitData.Get(key(link.Param2, link.Param3));
       if (!row) return false;
-      const std::set<int64_t> parts(row->Item.begin(), row->Item.end());
-      return parts.empty() || std::ranges::count_if(parts, isThere) >= link.Param3;
+      const auto isPart = [&](int64_t item) { return holds(row->Item, item); };
+      return row->Item.empty() || std::ranges::count_if(items, isPart) >= link.Param3;
     }
     case pieces: return isThere(link.Param2) && isThere(link.Param3) && isThere(link.Param4);
     default: return true;

@@ -76,7 +76,7 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
       "Fetter",
       "ID Row Param1 Param2 Param3 Name\n110 1 3 130 0 Pair\n110 4 2 7 2 Suit\n120 1 1 3 4 Crowd\n150 1 3 "
       "130 0 No");
-  table("EquipSuit", "ID Num Item\n7 2 [130,140,160]");
+  table("EquipSuit", "ID Num Item\n7 2 [130,140,140,160,0]");
   opens({53});
   msg::GS2U_EquipmentList all;
   all.m_equipList = {piece(1, 110), piece(2, 120), piece(3, 130), piece(4, 140), piece(5, 150)};
