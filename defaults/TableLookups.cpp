@@ -87,12 +87,9 @@ static int64_t stepsIn(auto& table, int64_t itemId) {
 }
 [[gnu::weak]] BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
   const auto& buff = BuffBaseData.Get(buffId).orEmpty();
-  BuffEffect effect{.description = ScriptCallHost::phrase(buff.Name)};
-  if (!buff.AttrPara.empty()) {
-    const auto [attribute, kind, value] = columns<3>(buff.AttrPara[0]);
-    effect.attribute = attribute, effect.value = value;
-  }
-  return effect;
+  const std::string name = ScriptCallHost::phrase(buff.Name);
+  for (const auto& [attribute, kind, value] : rowsOf<3>(buff.AttrPara)) return {name, attribute, value};
+  return {name};
 }
 
 }  // namespace layer
