@@ -213,7 +213,8 @@ void AnyTable::read() {
 
 std::string AnyTable::missingColumns() const {
   const auto text = ConfigManager::LoadConfig(shape_.name);
-  Sheet sheet(text ? std::string_view(*text) : "");
+  if (!text) return "the whole table";
+  Sheet sheet(*text);
   std::vector<std::string> there;
   for (sheet.nextLine(); sheet.hasMoreCells();) there.emplace_back(sheet.cell());
   const bool hasIndex = keyColumns_ > 1 && contains(there, "Index");  // it tells the whole key
@@ -221,7 +222,10 @@ std::string AnyTable::missingColumns() const {
   for (const Field& column : shape_.fields) {
     const bool isKey = &column < shape_.fields.data() + keyColumns_;
     const bool isDerived = isKey ? hasIndex : keyColumns_ > 1 && column.name == "Index";
-    if (!isDerived && !contains(there, column.name)) missing += str(missing.empty() ? "" : ", ", column.name);
+    // A map's name is told by its key, or as it is. One of these columns is enough.
+    const bool isSpare = column.name == "NameString" && shape_.find("Name") && contains(there, "Name");
+    if (!isDerived && !isSpare && !contains(there, column.name))
+      missing += str(missing.empty() ? "" : ", ", column.name);
   }
   return missing;
 }

@@ -69,7 +69,7 @@ class AnyTable : AnyModuleState {
   }
   const Shape& shape() const { return shape_; }
   const void* row(const Value& key);
-  std::string missingColumns() const;  // "ID, Name"; all of them if the table has no file
+  std::string missingColumns() const;  // "ID, Name", or "the whole table"
 
  protected:
   // `path` is the table's module path, "Config/ShopGoodsData". Its first `keyColumns` columns make the key of
@@ -100,8 +100,9 @@ class AnyTable : AnyModuleState {
   std::unordered_map<std::string_view, const void*> byText_;
 };
 
-// What the game's tables lack, a line for each of them: "Item: IconPath, Order". A column that isn't there
-// reads as 0 or empty, so whoever brings tables that the layer has never met looks here first.
+// What the game's tables lack, a line for each of them: "Item: IconPath, Order", or "Pet: the whole table". A
+// column that isn't there reads as 0 or empty, so whoever brings tables that the layer has never met looks here
+// first.
 std::string whatTablesLack();
 
 template <class Row, class Key>

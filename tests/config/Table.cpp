@@ -125,11 +125,16 @@ TEST_F(Tables, ItTellsWhatTheyLack) {
       "RelicArrayLevel", "Place Location Step Index Type Need AttrAdd RelicScore\n1 2 3 1_2_3 9 [] [] 0");
   setTable("PetPillAttr", "");
   setTable("PetPill", "\"Level\",\"ItemID\"\n50,7");
+  setTable("Mapsetting", "ID\tName");
+  setTable("CarBase", "ID\tName");
   const std::string lacks = "\n" + whatTablesLack();
   for (std::string_view line :
        {"\nRelicMarkBase: GemID, GemNumber, RelicScore, NeedItem\n", "\nRelicArrayLevel: LvMax\n",
-        "\nPetPillAttr: ID, ", "\nPetPill: something follows a closing quote\n"})
+        "\nPetPillAttr: ID, ", "\nPetPill: something follows a closing quote\n", "\nMapsetting: MapAi, ",
+        "\nCarBase: NameString, NameChange\n", "\nRelicMarkSuit: the whole table\n"})
     EXPECT_NE(lacks.find(line), lacks.npos) << line << lacks;
+  const std::string ofMaps = lacks.substr(lacks.find("Mapsetting:"));
+  EXPECT_EQ(ofMaps.substr(0, ofMaps.find('\n')).find("Name"), ofMaps.npos) << "either column tells it";
 }
 
 // Whatever stands in the file, each row has its key.
