@@ -1,3 +1,4 @@
+#include "core/textAndNumbers.h"
 #include "features/people/PlayerProfileManager.h"
 #include "features/people/PlayerProfilePages.h"
 #include "host/Items.h"
@@ -152,6 +153,8 @@ void drawGroup(Node node, const Group& group) {
     row.child("Text").setText(entry.text);
     entry.showCell(row.child("Icon"));
   });
+  constexpr int64_t inLine = 4;
+  node.setSize({node.size().width, 60 + 100 * double(math::howMany(group.entries.size(), inLine))});
 }
 
 }  // namespace

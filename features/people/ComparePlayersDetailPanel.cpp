@@ -1,3 +1,4 @@
+#include "core/print.h"
 #include "features/people/ComparisonHeading.h"
 #include "features/people/ViewPlayerManager.h"
 #include "host/Items.h"
@@ -86,23 +87,24 @@ class Panel final : public PanelScript {
     };
   }
 
-  void awake() override {
-    constexpr std::string_view prefab = "ContrastPagingRunePanel";
-    Prefabs::loadOnce(root(), prefab, prefab);
-    places_.emplace(*this, prefab).turnOn(true);
-  }
   void enable() override {
     keep(covering(scene(), ComparePlayersPanel.chain, ComparePlayersModelPanel.name));
   }
 
   msg::ComparedSystem compared_;
   ComparisonHeading other_{*this, "Left", true}, own_{*this, "Right", false};
-  std::optional<PlacesPage> places_;  // empty if the engine has failed to load them
+  std::optional<PlacesPage> places_;  // it has a prefab of its own, which loads once something shows
 
  public:
   void Show(const msg::ComparedSystem& compared) {
     compared_ = compared;
-    if (places_) places_->show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
+    constexpr std::string_view prefab = "ContrastPagingRunePanel";
+    if (!Prefabs::loadOnce(root(), prefab, prefab)) {
+      printError("ContrastPagingRunePanel 预制加载失败");
+      return Close();
+    }
+    if (!places_) places_.emplace(*this, prefab).turnOn(true);
+    places_->show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
   }
 };
 

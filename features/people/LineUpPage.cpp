@@ -82,22 +82,31 @@ void showHero(Node place, const msg::BattleHero& hero) {
   else trimChildren(cell, 0);
 }
 
-void showBonds(Node place, const msg::BattleHero& hero) {
-  const auto lines = hero.m_itemDataID ? bondsOf(hero) : List<std::string>();
-  if (lines.empty()) return trimChildren(place, 0);
-  const Node block = Prefabs::loadOnce(place, "TeamFetterItem", "UI/Prefabs/TeamPanels/TeamFetterItem");
-  block.child("Text_HeroName")
-      .setText(Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara));
+// A block for each hero who has bonds.
+void showBonds(Node grid) {
   constexpr double height = 30;
-  const Node first = block.child("Text_Fetter");  // the others are copies of it
-  for (int64_t i = 0; i < lines.size(); ++i) {
-    const Node line = i ? childNamed(block, first, str(i + 1)) : first;
-    line.setActive(true);
-    line.setText(lines[i]);
-    if (i) line.setPosition({first.position().x, -height * double(i + 1), 0});
+  int64_t blocks = 0;
+  for (int64_t position = 1; position <= positions; ++position) {
+    const auto hero = fighterAt(position);
+    const auto lines = hero.m_itemDataID ? bondsOf(hero) : List<std::string>();
+    if (lines.empty()) continue;
+    const Node block = Prefabs::loadOnce(grid, str(blocks++), "UI/Prefabs/TeamPanels/TeamFetterItem");
+    block.child("Text_HeroName")
+        .setText(Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara));
+    const Node first = block.child("Text_Fetter");  // the others are copies of it
+    first.setActive(true);
+    first.setText(lines[0]);
+    int64_t number = 2;
+    for (; number <= lines.size(); ++number) {
+      const Node line = childNamed(block, first, str(number));
+      line.setActive(true);
+      line.setText(lines[number - 1]);
+      line.setPosition({first.position().x, -height * double(number), 0});
+    }
+    for (; block.hasChild(str(number)); ++number) block.child(str(number)).setActive(false);
+    block.setSize({block.size().width, height * double(lines.size() + 1)});
   }
-  for (int64_t i = lines.size(); block.hasChild(str(i + 1)); ++i) block.child(str(i + 1)).setActive(false);
-  block.setSize({block.size().width, height * double(lines.size() + 1)});
+  trimChildren(grid, blocks);
 }
 
 }  // namespace
@@ -111,6 +120,7 @@ Controls LineUpPage::controls() {
          return phrase("已激活{0}条羁绊", active);
        })},
       {"Positions", rows(positions, [this](Node row, int64_t index) { drawPosition(row, index + 1); })},
+      {"Bonds", Trait{.draw = showBonds}},
   };
 }
 
@@ -124,9 +134,8 @@ void LineUpPage::drawPosition(Node row, int64_t position) {
       .setText(
           isLocked ? phrase("{0}级激活", ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)))
                    : std::string());
-  if (!isLocked)
-    node.child("Back").setSprite(
-        hero.m_itemDataID ? "UniversalTextures/Half_YXliangkuang" : "UniversalTextures/Half_YXankuang");
+  node.child("Back").setSprite(
+      hero.m_itemDataID ? "UniversalTextures/Half_YXliangkuang" : "UniversalTextures/Half_YXankuang");
   node.setGrey(isLocked);
   const Node place = node.child("Hero");
   if (hero.m_itemDataID) showHero(part(place, "CheckTeamBattleHero"), hero);
@@ -144,8 +153,6 @@ void LineUpPage::drawPosition(Node row, int64_t position) {
         str(phrase(str("Bench_position", number)), level > 0 ? str("+", level) : std::string()));
     showHero(assistant, isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
   });
-
-  showBonds(node.child("Bonds"), hero);
 }
 
 }  // namespace layer

@@ -85,6 +85,43 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   logged("目前已暂屏蔽");
 }
 
+TEST_F(CheckTeam, TellsTheBondsOfEachHeroAndOnlyTheirs) {
+  table("Item", "ID Name\n301 Mira\n302 Tom\n303 Ida");
+  table(
+      "Fetter",
+      "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1\n"
+      "303 1 pair 1\n");
+  auto heroes = [this](const List<msg::BattleHero>& heroes) {
+    auto info = rolf();
+    info.m_battleInfo.m_level = 80;
+    info.m_battleInfo.m_heroList = heroes;
+    receive(info);
+  };
+  const msg::BattleHero mira{.m_itemDataID = 301, .m_fetterIDList = {{5}, {2}, {5}}},
+      tom{.m_itemDataID = 302}, ida{.m_itemDataID = 303};
+  PlayerProfileManager::openProfile(7);
+  heroes({tom, mira, {}, ida});
+  press("CheckTeamPanel", "Tabs/btn_2");
+  const Node bonds = headless::findScreen("CheckTeamPanel").child("LineUp/Bonds");
+  auto told = [&](int64_t block) {  // the names of its bonds, and its height
+    std::string all;
+    for (Node line : bonds.child(str(block)).children())
+      if (line.isActiveSelf()) all += line.text() + '|';
+    return all + str(bonds.child(str(block)).size().height);
+  };
+  EXPECT_EQ(
+      told(0),
+      "Mira|<color=#C32E03>two: </color>|<color=#C32E03>five: </color>|<color=#BCA98C>one: </color>|"
+      "<color=#BCA98C>three: </color>|150.0");
+  EXPECT_EQ(told(1), "Ida|<color=#BCA98C>pair: </color>|60.0");
+  heroes({{}, {}, {}, ida});  // another player
+  EXPECT_EQ(told(0), "Ida|<color=#BCA98C>pair: </color>|60.0");
+  EXPECT_EQ(bonds.children().size(), 1u);
+  heroes({});
+  EXPECT_TRUE(bonds.children().empty());
+  logged("目前已暂屏蔽");
+}
+
 TEST_F(CheckTeam, LinksArePartlyMet) {
   table("Item", "ID Character\n101 4\n102 3\n103 3");
   table(

@@ -2,6 +2,7 @@
 
 #include "features/chat/ChatManager/ChatManager.h"
 #include "features/people/SocialManager.h"
+#include "headless/EngineFlaws.h"
 #include "tests/Game.h"
 
 using namespace ViewPlayerManager;
@@ -170,6 +171,19 @@ TEST_F(OtherPlayer, ComparesSystemsAndWhatTheyAreMadeOf) {
   EXPECT_TRUE(isOpen("ViewPlayerAttributesPanel")) << "the view that led here shows again";
   EXPECT_FALSE(isOpen("ContrastViewModelPanel"));
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(OtherPlayer, ReadsOnInTheListIfTheDetailsCantBeLoaded) {
+  headless::engineFlaws.missingNodes = {"ContrastPagingRunePanel"};
+  openComparison(7);
+  shows(rolf());
+  press("ContrastViewPanel", "Systems/0/Btn_Details");
+  tick();
+  headless::engineFlaws = {};
+  EXPECT_FALSE(isOpen("ContrastViewDetailPanel"));
+  EXPECT_TRUE(isOpen("ContrastViewPanel"));
+  EXPECT_TRUE(logged("ContrastPagingRunePanel 预制加载失败"));
+  press("ContrastViewPanel", "Btn_Quit");
 }
 
 }  // namespace
