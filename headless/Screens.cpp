@@ -343,7 +343,7 @@ void PostCallScriptFunction(Callback<> call, int64_t frames) {
 }
 
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
-  if (!parent) return {};
+  if (!parent || isLacking(prefab)) return {};
   return headless::make(str(prefab.substr(prefab.rfind('/') + 1), "(Clone)"), parent);
 }
 void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }

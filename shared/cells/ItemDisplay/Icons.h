@@ -12,6 +12,7 @@ std::string skillTexture(int64_t skillId);       // an unknown skill has a pictu
 std::string buffTexture(int64_t buffId);
 std::string careerHead(int64_t career);                   // the head that a player begins with
 std::string fateHead(int64_t fateLevel, int64_t career);  // the head that comes with a level of their fate
-std::string talismanIcon(int64_t itemId);                 // the picture of the talisman's element
+
+std::string talismanIcon(int64_t itemId);  // a sprite: the talisman's element
 
 }  // namespace layer::ItemDisplay

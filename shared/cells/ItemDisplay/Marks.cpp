@@ -4,9 +4,9 @@
 #include "core/print.h"
 #include "host/CellMarks.h"
 #include "host/Items.h"
-#include "host/Screens.h"
 #include "host/Setup.h"
 #include "schema/Host.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growable.h"
 
@@ -17,10 +17,8 @@ using ScriptCallHost::Pictures;
 namespace ItemDisplay {
 
 Node loadOverlay(Node cell, const Overlay& overlay) {
-  std::string name(overlay.name);
-  if (cell.hasChild(name)) return cell.child(name);
-  Node node = ScriptCallHost::SyncLoadUIPrefab(overlay.prefab, cell);
-  node.setName(name);
+  if (cell.hasChild(overlay.name)) return cell.child(overlay.name);
+  const Node node = Prefabs::loadOnce(cell, overlay.name, overlay.prefab);
   node.setScale(1);
   node.setPosition(overlay.position);
   node.setSiblingIndex(overlay.place);
