@@ -33,12 +33,12 @@ class ToolsPanel final : public PanelScript, public VisitListener {
         {"Search", press(&ToolsPanel::search)},
         {"GM", press([] { TesterLinesPanel.Open(); })},
         {"Types", copies("Types/Type", categories, &ToolsPanel::drawCategory)},
-        countButton("Counts/Button1", 1),
-        countButton("Counts/Button5", 10),
-        countButton("Counts/Button10", 100),
-        countButton("Counts/Button20", 500),
-        countButton("Counts/Button50", 1000),
-        countButton("Counts/Button10000", 5000),
+        countToggle("Counts/Button1", 1),
+        countToggle("Counts/Button5", 10),
+        countToggle("Counts/Button10", 100),
+        countToggle("Counts/Button20", 500),
+        countToggle("Counts/Button50", 1000),
+        countToggle("Counts/Button10000", 5000),
         {"List", rows([this] { return shown_.size(); }, &ToolsPanel::drawEntry)},
     };
   }
@@ -46,11 +46,12 @@ class ToolsPanel final : public PanelScript, public VisitListener {
     button.setText(ScriptCallHost::phrase(category.name));
     button.onPress(whileHere([this, &category] { open(category); }));
   }
-  Control countButton(std::string_view button, int64_t count) {  // the buttons' names tell other numbers
-    return {button, says(count), onWhile([count] { return count == state->count; }), press([this, count] {
-              state->count = count;
-              redraw();
-            })};
+  Control countToggle(std::string_view toggle, int64_t count) {  // the nodes' names tell other numbers
+    return {
+        toggle, Trait{.bind = [this](Node node) { node.setToggleGroup(child("Counts")); }}, says(count),
+        onWhile([count] { return count == state->count; }), toggles([count](bool on) {
+          if (on) state->count = count;
+        })};
   }
   void drawEntry(Node cell, int64_t index) {
     const Entry& entry = shown_[index];
