@@ -212,13 +212,15 @@ class Panel final : public PanelScript {
     for (int64_t group = 1; group <= std::ranges::max(groupsOfMenu); ++group) {
       const Node title = childAt(tree, child("ItemTitle"), 2 * group - 2),
                  node = childAt(tree, child("ItemNode"), 2 * group - 1);
-      title.setActive(group <= count);
-      node.setActive(group <= count && group == open_);
-      if (group <= count) drawTitle(title, group);
+      const bool isThere = group <= count, isOpen = isThere && group == open_;
+      title.setActive(isThere);
+      if (isThere) drawTitle(title, group);
+      node.setActive(isOpen);
       const Node items = node.child("ItemNode");
       copyForEach(
-          items, child("Item"), node.isActiveSelf() ? recipesOf(place_.menu, group) : List<Place>(),
+          items, child("Item"), isOpen ? recipesOf(place_.menu, group) : List<Place>(),
           [this](Node row, Place place) { drawItem(row, place); });
+      if (!isOpen) continue;
       items.layOut();
       node.setSize(items.size());
     }
