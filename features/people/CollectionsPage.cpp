@@ -96,7 +96,7 @@ Entries wings() {
   Entries entries;
   for (const auto& wing : sorted(shownProfile().m_wingList, rank))
     entries.push_back(
-        {ItemDisplay::nameOfWings(wing.m_itemDataID, wing.m_star), str("LV", wing.m_level),
+        {ItemDisplay::nameOfWings(wing.m_itemDataID, wing.m_star), str(wing.m_level),
          cellOf(wing.m_itemDataID, wing.m_star)});
   return entries;
 }
@@ -137,12 +137,10 @@ constexpr Layout layouts[] = {
     {"CheckWings", "List", "Item1", "none", "EquipName", "LV_"},
     {"CheckTalis", "List", "Item1", "none", "EquipName", "LV1", "LV2"}};
 
-std::string textOfNone(int64_t page) {
-  switch (page) {
-    case mount: return phrase("Mount_text35");
-    case talisman: return phrase("暂无已激活法宝");
-  }
-  return phrase("暂无");
+void sayNone(Node none, int64_t page) {
+  if (page == mount) none.setText(phrase("Mount_text35"));
+  else if (page == talisman) none.setText(phrase("暂无已激活法宝"));
+  else if (none.text().empty()) none.setText(phrase("暂无"));  // a prefab may have better words of its own
 }
 
 void drawGroup(Node node, const Group& group) {
@@ -176,7 +174,7 @@ void CollectionsPage::draw(Node area) {
   const auto entries = entriesOf(number);
   const Node none = page.child(layout.none);
   none.setActive(groups.empty() && entries.empty());
-  none.setText(textOfNone(number));
+  sayNone(none, number);
   if (number == holySeal) return;  // the server doesn't tell of them
   const Node list = page.child(layout.list), pattern = page.child(layout.entry);
   if (number == fashion) return copyForEach(list, pattern, groups, drawGroup);

@@ -47,6 +47,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
       "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1");
   auto info = rolf();
   info.m_mountList = {{.m_itemDataID = 1, .m_level = 3}, {.m_itemDataID = 2, .m_level = 9}};
+  info.m_wingList = {{.m_itemDataID = 170, .m_level = 3}, {.m_itemDataID = 171, .m_level = 6}};
   info.m_battleInfo.m_heroList.push_back({});
   info.m_battleInfo.m_heroList.push_back({.m_itemDataID = 301, .m_fetterIDList = {{1}}});  // locked
   info.m_battleInfo.m_assistData.m_assistHeroList = {{.m_itemDataID = 302, .m_level = 17}};
@@ -76,6 +77,13 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   press("CheckTeamPanel", "Collections/Pages/btn_4");
   const Node mounts = headless::findScreen("CheckTeamPanel").child("Collections/CheckMount/Mask/Grid");
   EXPECT_EQ(mounts.child("0/Icon").children().size(), 1) << "one mount, however often it was drawn";
+  press("CheckTeamPanel", "Collections/Pages/btn_5");
+  EXPECT_EQ(column("CheckTeamPanel", "CheckWings/List", "LV_"), "6|3");
+  EXPECT_FALSE(sees("CheckTeamPanel", "CheckMount"));
+  info.m_wingList = {};
+  receive(info);
+  press("CheckTeamPanel", "Collections/Pages/btn_5");
+  EXPECT_EQ(read("CheckTeamPanel", "CheckWings"), "None yet") << "another player has none";
   press("CheckTeamPanel", "Tabs/btn_2");
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active bonds: 2");
   EXPECT_EQ(
