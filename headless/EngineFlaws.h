@@ -13,8 +13,8 @@ struct EngineFlaws {
   double extraAnimationSeconds = 0;         // seconds that each animation takes longer
   double effectSeconds = 0;                 // seconds until an effect on the player shows
   bool reusesRows = false;                  // a list that is filled again uses its rows in another order
-  std::set<std::string> missingNodes = {};  // nodes that prefabs lack, such as "ShopPanel/Goods"
-  int64_t lacksOneIn = 0;                   // 60: one in 60 nodes, effects and models is lacking; 0: none
+  std::set<std::string> missingNodes = {};  // "ShopPanel/Goods": a node that its prefab lacks; or a prefab
+  int64_t lacksOneIn = 0;                   // 60: one in 60 nodes, prefabs and models is lacking; 0: none
   int64_t failsOneIn = 0;                   // 60: one in 60 calls of setText and setSprite throws; 0: none
 };
 inline EngineFlaws engineFlaws;

@@ -70,7 +70,7 @@ List<Group> fashions() {  // a group for each career
 }
 Entries cloaks() {
   const int64_t level = shownProfile().m_battleInfo.m_ponchoData.m_level;
-  return level ? Entries{{phrase("披风"), str("LV", level)}} : Entries();
+  return level ? Entries{{phrase("披风"), str(level)}} : Entries();
 }
 Entries mounts() {
   auto rank = [](const auto& mount) {
