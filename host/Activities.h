@@ -23,7 +23,8 @@ void LoadXoEffect(bool firstIsRight);
 
 namespace BattleManager {
 
-void CreateGuidePlayer(int64_t index);  // a figure that fights beside a new player
+// Puts one of the engine's figures beside a new player, 16 to 25. They fight along.
+void CreateGuidePlayer(int64_t index);
 
 }  // namespace BattleManager
 

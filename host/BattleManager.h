@@ -10,7 +10,7 @@
 // The fight on the loaded map. The host counts what happens there.
 namespace layer::BattleManager {
 
-void SetDungeonState(int64_t state);
+void SetDungeonState(int64_t state);  // 1: the fight is prepared, 2: it runs, 3: it is over
 bool isLocalPlayerDead();
 double localPlayerLife();  // the share of the player's hit points that is left, 0 to 1
 int64_t bossInFight();     // the boss that the player is fighting, by its id in the tables; 0: none

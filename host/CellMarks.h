@@ -8,7 +8,7 @@
 namespace layer::ScriptCallHost {
 
 // A tag for items that are valid only for some time. state below 0: it still is; above 0: it has run out; 0:
-// no tag.
+// no tag. x and y move the tag away from its usual place.
 void SetItemTL(Node cell, int64_t state, double x, double y);
 void SetDoubleIcon(Node cell, int64_t multiple);  // the mark "x2": the player got that many times as much
 Node SetAssembleFlag(Node cell);                  // puts the mark "assembled" on it, and returns the mark

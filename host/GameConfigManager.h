@@ -23,7 +23,7 @@ struct ChargePage {
 };
 ChargePage GetChargePage();
 
-void SetFeature(int64_t feature, bool on);
+void SetFeature(int64_t feature, bool on);  // one of the engine's own switches, by its number
 
 }  // namespace GameConfigManager
 }  // namespace layer

@@ -16,10 +16,12 @@ struct Entity {
 // The host's scenes: the map that is loaded, its players, monsters and triggers.
 namespace GameSceneManager {
 
-// Loads a map and puts the player there. Once it has loaded, the map's game state begins (host/README.md).
+// Loads a map and puts the player there: y is the z of a Place (Walking.h). Once it has loaded, the map's
+// game state begins (host/README.md).
 void LoadScene(int64_t mapId, bool guide, double x, double y);
-void ChangeMap(int64_t reason, int64_t mapId);  // asks the server for another map
-int64_t mapId();                                // the loaded map; 0 before the first one after the login
+// Asks the server for another map. `reason` is the engine's number: 6 to idle there, 7 for the border.
+void ChangeMap(int64_t reason, int64_t mapId);
+int64_t mapId();  // the loaded map; 0 before the first one after the login
 // Whether the loading screen covers the game: from within LoadScene until the map's state has begun. Most
 // records that arrive meanwhile are handled only then. GS2U_EnterMapResult is handled at once: it is the only
 // one for which the loading screen may wait.
@@ -29,7 +31,7 @@ bool IsGuideScene();
 bool IsDemonSquareGuid();   // the demon square runs as a guide for new players
 bool IsBattleFieldGuide();  // the same of the battlefield
 
-// The attribute is "ServerID": the server to which a monster belongs.
+// The attribute is "ServerID": a monster with 1 is the friend of players who came to a border as its union.
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);            // finds out anew whether it is friend or foe
 void EnableHUD(Entity entity, bool shows);  // the name and the life above its head
@@ -58,8 +60,10 @@ void SetHeartBeatOutTime();  // treats the connection as lost
 void isWorldServerState(bool joined);  // this server belongs to a world server
 void SetServerState(int64_t stage);    // how far the world server has grown
 
-void SetCombatWait(bool waits);             // while it is true, nobody fights
-void SetControllerAIControl(int64_t kind);  // lets the player's figure fight by itself
+void SetCombatWait(bool waits);  // while it is true, nobody fights
+// Lets the player's figure fight by itself, in the engine's way of that number: 1 as usual, 2 in the dragon
+// tower, 3 against the guild's boss.
+void SetControllerAIControl(int64_t kind);
 void PlayDatingCinematic();
 void KingOfDragonCityCreatTeleport();
 

@@ -8,7 +8,9 @@ namespace layer {
 // The guild's camp as the host's scene shows it.
 namespace ScriptCallHost {
 
-// The fire, and what roasts over it. SetBonfireTime takes seconds of the day.
+// The fire, and what roasts over it. The first two are handed the name of an effect in the scene,
+// "FireEffect0", the third one paths, or "null" twice: nothing roasts. SetBonfireTime takes seconds of the
+// day.
 void LoadCampFire(std::string_view effect);
 void LoadCampBBQLevel(int64_t level, std::string_view effect);
 void RefreshBBQModel(std::string_view model, std::string_view effect);

@@ -4,7 +4,8 @@
 namespace layer {
 
 // A guide leads the player through screens step by step, with highlighted buttons and people who talk. The
-// host plays it, and tells the modules GuideManager and GuideTask.
+// host plays it, and tells the modules GuideManager and GuideTask. Each step is a row of the table Guide; the
+// first one's id is the guide's.
 namespace HostGuideManager {
 
 void RigistCallBack();  // from now on the host tells them

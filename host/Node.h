@@ -36,6 +36,8 @@ struct Color {
 //
 // The layer draws what shows anew several times a second. So a setter that is handed what the node has
 // already returns at once, and lays nothing out.
+//
+// Places and sizes are in units of the canvas. Places count from the parent, and y points upwards.
 class Node {
  public:
   Node() = default;
@@ -69,14 +71,15 @@ class Node {
   bool isTypewriting() const;
   std::string text() const { return std::string(trimmed(textAsTyped())); }
   std::string textAsTyped() const;        // with the blanks around it; phones add one behind a suggested word
-  void setAlignment(int64_t code) const;  // 0 upper left, 1 upper middle... 4 middle... 8 lower right
+  void setAlignment(int64_t code) const;  // 0 upper left, 1 upper middle... 3 middle left... 8 lower right
   // Shows a countdown: it keeps writing the time left into the places of the format, {0} for seconds, {0}:{1}
-  // with minutes, {0}:{1}:{2} with hours.
+  // with minutes, {0}:{1}:{2} with hours. `end` runs when it is over, but not if it is stopped or another one
+  // takes its place.
   enum class Timer { seconds, minutes, hours };
   void countDown(std::string_view format, double seconds, Timer timer, Callback<> end = {}) const;
   void stopCountDown() const;
 
-  void setSprite(std::string_view path) const;
+  void setSprite(std::string_view path) const;  // "": it shows no picture
   void setTexture(std::string_view path) const;
   void setItemIcon(int64_t itemId) const;
   void setFill(double part) const;  // how much of an image shows, 0 to 1
@@ -128,7 +131,8 @@ class Node {
   void setSize(Size size) const;
   void setNativeSize() const;  // that of its sprite
   Size size() const;
-  // Puts it over the anchor (code 0) or beside it (13), on any screen.
+  // Puts it over the anchor (code 0) or beside it (13), on any screen. `offset` is the gap between them, in
+  // the units of Placing.h.
   void alignTo(Node anchor, int64_t code, double offset) const;
   bool leavesCanvas() const;  // a part of it lies outside the view
   struct Grid {

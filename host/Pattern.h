@@ -4,7 +4,8 @@
 
 namespace layer {
 
-// A 3D model to show on a screen. The host knows which model belongs to the id of a thing.
+// A 3D model to show on a screen. configId is a thing's id in its own table, such as MonsterBase, and the
+// host knows which model belongs to it; for `model` it is the row of the table Model.
 struct Pattern {
   enum Kind {
     model,

@@ -22,7 +22,7 @@ void SetProtectedText(std::string_view key, std::string_view text);
 
 // What the publisher wants to know about the player.
 struct Role {
-  int64_t levelUpTime = 0;
+  int64_t levelUpTime = 0;  // in seconds since 1970
   std::string guildName = {};
   int64_t guildId = 0, battleValue = 0, vipLevel = 0, level = 0;
 };

@@ -13,7 +13,8 @@ std::optional<LocalPlayer::Place> FindSceneObject(int64_t id);
 // For storm dragon city: the gate to that server's border is the object 210 + this number.
 int64_t GetTransIndexByBorderId(int64_t server);
 
-// Lets coins and chests fall from a monster. A coin's id is its currency, a chest's that of the item.
+// Lets coins and chests fall from a monster, by its id in the scene. A coin's id is its currency, a chest's
+// that of the item.
 struct Drop {
   int64_t id = 0, count = 0;
 };

@@ -9,7 +9,9 @@ namespace layer::ScriptCallHost {
 // returns, the screen is open: its script has had awake, start and enable.
 UIScene TryOpenUIScene(
     std::string_view name, int64_t chain, std::string_view modulePath = {}, int64_t layer = 0);
-// The same in a later frame, once the prefab has loaded. Then `opened` is called.
+// The same in a later frame, once the prefab has loaded. Then `opened` hears the screen, or an empty one if
+// it can't be loaded. A screen that is closed or hidden by name before that doesn't open, nor does any when
+// all close. Then the host forgets `opened`: as long as it keeps it, the layer waits for that screen.
 void TryAsyncOpenUIScene(
     std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened = {},
     int64_t layer = 0);

@@ -12,7 +12,8 @@ namespace ScriptCallHost {
 
 // Puts the badge of a VIP level behind a text; for level 0 there is none. The chat has badges of its own.
 void SetVipBgDisplay(Node text, int64_t level, bool inChat = false);
-std::string GetvipLevelIconShow(int64_t level);  // the name of the picture for a VIP level
+// The picture for a VIP level, by its name in "UI/Atlas/NameTitle".
+std::string GetvipLevelIconShow(int64_t level);
 
 }  // namespace ScriptCallHost
 }  // namespace layer

@@ -23,7 +23,8 @@ class UIScene : public Node {
 
   Node createPattern(const Pattern& what, Node origin) const;  // empty when the host has no such model
   void releasePattern(Node model) const;
-  // The platform on which a model stands. `showType` tells for what it is shown.
+  // The platform on which a model stands. `showType` tells for what it is shown: from 1 on a feature's own
+  // screen, from 101 on something just won, from 201 on a preview, from 301 on the rest.
   Node createFootPlatform(int64_t showType, Node under) const;
   static bool canTurnFootPlatform(int64_t showType);
 

@@ -9,7 +9,8 @@
 // The host's web services.
 namespace layer::WebTools {
 
-// A notice for the players of one platform: platformId "[7]". The first of a list is for all other platforms.
+// A notice for the players of one platform: platformId "[7]". text1 is its title. The first of a list is for
+// all other platforms.
 struct NoticeNode {
   std::string platformId, text1, text2;
 };
