@@ -25,7 +25,8 @@ bool UIIsOpenByName(std::string_view name);
 // Runs the call after that many frames. Unlike UIScene::postCall it belongs to no screen.
 void PostCallScriptFunction(Callback<> call, int64_t frames = 1);
 
-// Puts a copy of a prefab on the parent, at its origin and in its own size. Empty if it can't be loaded.
+// Puts a copy of a prefab on the parent, at its origin and in its own size. Empty if it can't be loaded,
+// or if the parent is empty.
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent);
 void AddUIEmotion(Node parent, int64_t emotionId);
 
