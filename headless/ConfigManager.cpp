@@ -20,7 +20,8 @@ ModuleState<std::set<std::string, std::less<>>> readTables;
 std::string withPictures(std::string_view table, std::string text) {
   if (text.starts_with("\xef\xbb\xbf")) text.erase(0, 3);
   const AnyTable* known = AnyTable::named(str(table, "Data"));
-  const std::string header = text.substr(0, text.find('\n'));
+  std::string header = text.substr(0, text.find('\n'));
+  std::erase_if(header, [](char letter) { return letter == '"' || letter == '\r'; });
   const char tab = header.find('\t') == header.npos ? ' ' : '\t';
   auto has = [&](std::string_view column) {
     return str(tab, header, tab).find(str(tab, column, tab)) != std::string::npos;

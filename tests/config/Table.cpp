@@ -8,6 +8,7 @@
 #include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "headless/Log.h"
+#include "schema/Host.h"
 #include "schema/PetManager.h"
 #include "schema/Relic.h"
 
@@ -60,9 +61,16 @@ TEST_F(Tables, TextsAreQuotedAsSpreadsheetsDo) {
   EXPECT_EQ(RelicTreasureData.Get(3)->Name, "plain \"word\"");
 }
 
-TEST_F(Tables, AByteOrderMarkChangesNothing) {
-  setTable("RelicTreasure", "\xef\xbb\xbfID\tName\n4\tLamp");
-  EXPECT_EQ(RelicTreasureData.Get(4)->Name, "Lamp");
+// HeadPic is a column that the headless host adds where a table has none.
+TEST_F(Tables, ReadWhateverAProgramWritesAroundTheirCells) {
+  for (std::string_view text :
+       {"\xef\xbb\xbfID\tName\tHeadPic\n4\tLamp\t44", "ID\tName\tHeadPic\r\n4\tLamp\t44\r\n",
+        "\"ID\"\t\"Name\"\t\"HeadPic\"\n\"4\"\t\"Lamp\"\t\"44\"\n"}) {
+    setTable("RelicArrayBase", std::string(text));
+    init_script();
+    const auto& row = RelicArrayBaseData.Get(4).orEmpty();
+    EXPECT_EQ(row.Name + row.HeadPic, "Lamp44") << text;
+  }
 }
 
 TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
@@ -125,16 +133,19 @@ TEST_F(Tables, ItTellsWhatTheyLack) {
       "RelicArrayLevel", "Place Location Step Index Type Need AttrAdd RelicScore\n1 2 3 1_2_3 9 [] [] 0");
   setTable("PetPillAttr", "");
   setTable("PetPill", "\"Level\",\"ItemID\"\n50,7");
-  setTable("Mapsetting", "ID\tName");
   setTable("CarBase", "ID\tName");
   const std::string lacks = "\n" + whatTablesLack();
   for (std::string_view line :
        {"\nRelicMarkBase: GemID, GemNumber, RelicScore, NeedItem\n", "\nRelicArrayLevel: LvMax\n",
-        "\nPetPillAttr: ID, ", "\nPetPill: something follows a closing quote\n", "\nMapsetting: MapAi, ",
+        "\nPetPillAttr: ID, ", "\nPetPill: something follows a closing quote\n",
         "\nCarBase: NameString, NameChange\n", "\nRelicMarkSuit: the whole table\n"})
     EXPECT_NE(lacks.find(line), lacks.npos) << line << lacks;
-  const std::string ofMaps = lacks.substr(lacks.find("Mapsetting:"));
-  EXPECT_EQ(ofMaps.substr(0, ofMaps.find('\n')).find("Name"), ofMaps.npos) << "either column tells it";
+  for (std::string_view name : {"Name", "NameString"}) {
+    setTable("Mapsetting", str("ID\t", name));
+    const std::string missing = MapsettingData.missingColumns();
+    EXPECT_TRUE(missing.starts_with("MapAi, ") && missing.find("Name") == missing.npos)
+        << "either tells it: " << missing;
+  }
 }
 
 // Whatever stands in the file, each row has its key.
