@@ -6,6 +6,7 @@
 #include "screens/QuickTapGuard.h"
 #include "screens/restingButtons.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
@@ -96,7 +97,8 @@ class WayPanel final : public PanelScript {
     };
   }
   void go() {
-    if (GameSceneManager::IsInConvoyMap()) Close();  // it would cover the way on which the player walks
+    const auto start = startPlace();
+    if (start && start->mapId == DungeonManager::map().id) Close();  // it would cover the way there
     goToStart();
   }
   void draw(Node row, const msg::AttackedCart& cart) {

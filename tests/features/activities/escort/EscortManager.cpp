@@ -179,6 +179,12 @@ TEST_F(Escort, WhoIsSentToTheCartsWalksOn) {
     EXPECT_EQ(scene(), "") << "refused, and come another way";
     enter(meadow);
   }
+  enter(border);
+  EscortWayPanel.Open({});
+  press("EscortQuikeEnterPanel", "Btn_Go");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = seas});
+  EXPECT_TRUE(isOpen("EscortQuikeEnterPanel")) << "carts start on another map, which was refused";
+  enter(meadow);
   showWayToStart();
   tick();
   press("EscortQuikeEnterPanel", "Btn_Go");
