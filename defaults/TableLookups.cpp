@@ -79,7 +79,7 @@ static int64_t stepsIn(auto& table, int64_t itemId) {
 
 [[gnu::weak]] int64_t HostTaskManager::GetActiveNeedLevel(int64_t activeId) {
   auto row = ActiveData.Get(activeId);
-  return row ? row->Level : 0;
+  return row ? row->NeedLevel : 0;
 }
 [[gnu::weak]] int64_t HostTaskManager::GetActiveOpenaction(int64_t activeId) {
   auto row = ActiveData.Get(activeId);

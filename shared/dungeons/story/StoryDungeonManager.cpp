@@ -279,7 +279,8 @@ std::optional<std::string> whyLocked(int64_t dungeonId) {
   if (canChallenge(dungeonId)) return {};
   const int64_t task = DungeonBaseNewData.Get(dungeonId).orEmpty().UnlockTask;
   if (task == 0 || state->tasksDone.contains(task)) return ScriptCallHost::phrase("通关前置关卡解锁");
-  return ScriptCallHost::phrase("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
+  const std::string name = ScriptCallHost::phrase(TaskData.Get(task).orEmpty().task_name);
+  return ScriptCallHost::phrase("AutoExport1641", str("[", name, "]"));
 }
 std::string missingLevels(int64_t dungeonId) {
   std::string lacks;

@@ -20,7 +20,7 @@ struct TaskTest : InGame {
   TaskTest() : InGame(80, [] { table("globalSetup", "ID Param\nSellWarning 4\n"); }) {
     table(
         "Task",
-        "ID Name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
+        "ID task_name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
         "1 Wolves 0 3 [[4,9,9]] 0 [[0,1,500,1,2],[7,1,501,0,1],[0,2,11,1,30]] [[1,70]] 5\n"
         "2 Bears 0 3 [[4,8,9]] 0 [] [] 0\n"
         "7 Wood 7 1 [] 74 [] [] 0\n");
