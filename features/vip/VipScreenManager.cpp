@@ -33,7 +33,9 @@ void openRechargeFrom(const WayBack& way) {
   openRecharge(way.back);
 }
 
-int64_t expOfLevel(int64_t level) { return vipLevelNewData.Get(level).orEmpty().NeedExp; }
+int64_t expOfLevel(int64_t level) {
+  return level > VipManager::highestLevel() ? 0 : vipLevelNewData.Get(level - 1).orEmpty().NeedExp;
+}
 
 void openLevelReached(int64_t level) {
   VipLevelReachedPanel.Open(

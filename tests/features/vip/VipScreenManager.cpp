@@ -17,7 +17,7 @@ namespace {
 
 struct Vip : InGame {
   Vip() {
-    table("vipLevelNew", "ID NeedExp DoceLeft\n1 100 one\n2 400 two\n3 900 three\n");
+    table("vipLevelNew", "ID NeedExp DoceLeft\n0 100 none\n1 400 one\n2 900 two\n3 1600 three\n");
     table("LifeCard", "ID DailyAward\n1 [[0,2,0,1,50]]\n2 [[0,2,0,1,70]]\n");
   }
   void told(int64_t kind, int64_t index, int64_t value) {
@@ -47,6 +47,8 @@ TEST_F(Vip, TheScreenTellsWhatEachLevelGives) {
   EXPECT_EQ(read("VipWelfarePanel", "Gives"), "two");
   receive(msg::GS2U_VipInfoUpdate{{{2, 60000}}});
   EXPECT_EQ(read("VipWelfarePanel", "Exp"), "VIP experience 600/900");
+  receive(msg::GS2U_VipInfoUpdate{{{1, 3}, {2, 90000}}});
+  EXPECT_FALSE(sees("VipWelfarePanel", "Exp")) << "there is no fourth level";
   press("VipWelfarePanel", "Btn_Next");
   EXPECT_EQ(read("VipWelfarePanel", "Gives"), "three");
   EXPECT_FALSE(sees("VipWelfarePanel", "Btn_Next"));
