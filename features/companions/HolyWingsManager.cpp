@@ -1,16 +1,17 @@
 #include "features/companions/HolyWingsManager.h"
 
 #include "config/ItemType.h"
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/eventHub.h"
 #include "host/Items.h"
-#include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "schema/ShengYi.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/ItemDisplay/CellFamily.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/growth/Growth/SkillSlots.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerTabs.h"
 #include "shared/screens/gates.h"
@@ -65,9 +66,10 @@ std::string panelText(int64_t index, const std::string& argument) {
   return phrase(str("HolyWingsPanel_", index), argument);
 }
 std::string skillNameOf(int64_t bookId) {
-  auto skill = ShengYiSkillData.Get(bookId);
-  return skill && !skill->Skill.empty() ? ScriptCallHost::GetSkillSkillNameString(skill->Skill[0][0])
-                                        : ScriptCallHost::GetItemName(bookId);
+  const auto& skills = ShengYiSkillData.Get(bookId).orEmpty().Skill;
+  if (skills.empty()) return ScriptCallHost::GetItemName(bookId);
+  const auto [kind, skill] = columns<2>(skills[0]);
+  return skillName({.type = kind, .skill = skill});
 }
 int64_t skillTypeOf(int64_t bookId) { return ShengYiSkillData.Get(bookId).orEmpty().Type; }
 void markSkillNew(int64_t skillType, bool isNew) {

@@ -1,14 +1,15 @@
 #include <map>
 
+#include "config/columns.h"
 #include "core/anyOf.h"
 #include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/seats/SeatManagerPrivate.h"
-#include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "shared/cells/ItemDisplay/Skills.h"
+#include "shared/growth/Growth/SkillSlots.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsServerValue.h"
@@ -161,12 +162,8 @@ List<Section::Line> talentEffects(int64_t talent, int64_t points, int64_t stars)
   auto add = [&](int64_t number, int64_t level) {
     const auto row = GeniusLvData.Get(key(treeOf(ownKind()), number, level));
     if (!row || !mine) return;
-    for (const auto& skill : (*row).*mine->first)
-      lines.push_back(
-          {.text = ScriptCallHost::GetSkillSkillNameString(skill[0]),
-           .value = skill.size() > 1 ? str("Lv.", skill[1]) : "",
-           .skillKind = ItemDisplay::skill,
-           .skill = skill[0]});
+    for (const auto& [kind, skill] : rowsOf<2>((*row).*mine->first))
+      lines.push_back({.text = skillName({.type = kind, .skill = skill}), .skillKind = kind, .skill = skill});
     for (const auto& buff : (*row).*mine->second)
       lines.push_back(
           {.text = phrase(BuffBaseData.Get(buff[0]).orEmpty().Name),
