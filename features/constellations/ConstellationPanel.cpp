@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
   }
   void draw(Node cell, int64_t id) {
     const Constellation& constellation = *find(id);
-    cell.child("Icon").setTexture(row(id).HeadPic);
+    cell.child("Icon").setTexture("Textures/png/itemicon/" + row(id).HeadPic);
     cell.child("Name").setText(phrase(row(id).Name));
     cell.child("Star").setText(constellation.isActive ? phrase("XZPanel_Star", constellation.m_star) : "");
     cell.child("Chosen").setActive(id == id_);

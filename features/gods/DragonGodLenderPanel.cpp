@@ -38,7 +38,7 @@ class LenderPanel final : public PanelScript {
   void draw(Node cell, int64_t id) {
     const auto& row = DragonBaseNewData.Get(id).orEmpty();
     cell.child("Name").setText(row.Name);
-    cell.child("Icon").setSprite(row.HeadPic);
+    cell.child("Icon").setTexture("Textures/png/itemicon/" + row.HeadPic);
     if (!row.SkillInit.empty())
       ItemDisplay::showSkill(cell.child("Skill"), {.type = 1, .id = row.SkillInit[0][0]});
     cell.onPress(whileHere([=, this] { lendSkill(id_, id); }));

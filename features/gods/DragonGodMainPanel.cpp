@@ -227,7 +227,7 @@ class Panel final : public PanelScript, GodsView {
     const auto god = find(id);
     const auto& row = DragonBaseNewData.Get(id).orEmpty();
     cell.child("Name").setText(row.Name);
-    cell.child("Icon").setSprite(row.HeadPic);
+    cell.child("Icon").setTexture("Textures/png/itemicon/" + row.HeadPic);
     cell.child("Level").setText(type_ == godScroll ? god->m_awaken_lv : god->m_level);
     cell.child("Fights").setActive(id == battleGod());
     cell.child("Grey").setActive(!god->owned);
