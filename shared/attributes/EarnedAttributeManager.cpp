@@ -37,7 +37,7 @@ std::string nameOf(int64_t id, int64_t uid) {
   const auto& row = GrowAttrData.Get(id).orEmpty();
   if (!item) return row.Name;
   std::string values;
-  for (const auto& effect : row.Effect)
+  for (const auto& effect : row.GrowEff)
     for (const auto& grown : item->m_attr_list)
       if (!effect.empty() && grown.m_key == effect[0])
         values += str(values.empty() ? "" : ", ", numberOf(grown));
@@ -48,7 +48,7 @@ std::string conditionOf(int64_t id, int64_t uid) {
   int64_t progress = 0;
   if (auto item = attributesOf(uid))
     for (const auto& condition : item->m_cond_list)
-      if (condition.m_key == row.CondiType) progress = condition.m_value;
+      if (condition.m_key == row.GrowCondiType) progress = condition.m_value;
   return ScriptCallHost::GetStringWithParams(row.Desc, progress);
 }
 

@@ -160,9 +160,9 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddGrade",
          .can = RedPoint::canRaiseGrade(piece),
-         .costs = allCosts(next->NeedItem),
+         .costs = {material(next->NeedItem, next->ItemNum)},
          .ask = requestRaise<msg::U2GS_EquipAddChara>,
-         .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
+         .why = piece.m_star < next->NeedLv ? phrase("EquipUpgradePanel_StarsFirst", next->NeedLv) : ""});
   for (Work& step : steps) erase_if(step.costs, [](const Cost& cost) { return cost.count <= 0; });
   return steps;
 }

@@ -336,7 +336,7 @@ Worth totalWorth() {
   Groups all;
   for (int64_t type = 1; type <= types; ++type) {
     const int64_t worn = seat(type).worn;
-    add(all, TalismanSoulData.Get(key(type, seat(type).level)).orEmpty().AttrAdd);
+    add(all, TalismanSoulData.Get(key(type, seat(type).level)).orEmpty().AttrBase);
     add(all, TalismanStarData.Get(key(worn, ownedTalisman(worn).orEmpty().m_star)).orEmpty().AttrAdd);
   }
   for (const auto& [id, talisman] : state->owned) {

@@ -127,7 +127,8 @@ bool canRaiseGrade(const EquipmentRecord& piece) {
       piece.m_chara >= ScriptCallHost::GetEquipCharaMaxLevel(piece.m_cfgID))
     return false;
   auto step = EquipCharaData.Get(key(piece.m_cfgID, piece.m_chara));
-  return step && piece.m_star >= step->NeedStar && isHeld(step->NeedItem, piece);
+  return step && step->NeedItem && piece.m_star >= step->NeedLv &&
+         isHeld(step->NeedItem, step->ItemNum, piece);
 }
 
 bool canUpgrade(const EquipmentRecord& piece) {

@@ -20,7 +20,7 @@ struct Talismans : InGame {
     table(
         "TalismanLevel",
         "ID Level MaxLv NeedItem AttrBase AttrOther\n11 1 9 [[1,902,1]] [[1,3,100],[2,3,8]] [[1,3,1]]");
-    table("TalismanSoul", "Type Level MaxLv Exp AttrAdd\n1 0 2 50 [[3,3,5]]\n1 2 2 50 []");
+    table("TalismanSoul", "Type Level MaxLv Exp AttrBase\n1 0 2 50 [[3,3,5]]\n1 2 2 50 []");
     table("TalismanComb", "ID Number AttrBase\n11 1 [[1,3,10]]\n11 2 [[1,3,20]]");
   }
   void has(List<msg::Talisman> all, List<msg::TalismanSeat> seats = {}) {
