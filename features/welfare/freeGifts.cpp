@@ -57,7 +57,7 @@ std::map<int64_t, int64_t> heroStars() {
   std::map<int64_t, int64_t> days;
   int64_t reached = 0;
   for (const auto& row : LoginRewardData.rows()) {
-    for (const auto& [career, item, count] : rowsOf<3>(row.Item))
+    for (const auto& [first, item, count] : rowsOf<3>(row.Item))
       if (item == piece) held += count;
     for (; reached < steps.size() && steps[reached] <= held; ++reached) days[row.ID] = reached + 1;
   }
@@ -75,7 +75,7 @@ List<TaskShown> loginRewards() {
         .text = phrase("LoginGiftMainPanel_Day", row.Level),
         .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
     if (auto star = lookUp(stars, row.ID)) reward.text += " " + phrase("LoginGiftMainPanel_Stars", *star);
-    addGoods(reward.rewards, row.Item);
+    for (const auto& [first, item, count] : rowsOf<3>(row.Item)) addGoods(reward.rewards, {{item, count}});
     return reward;
   });
 }

@@ -21,7 +21,7 @@ namespace {
 
 struct Welfare : InGame {
   Welfare() {
-    table("LoginReward", "ID Level Item\n1 1 [[1,5001,2]]\n2 2 [[1,5001,3],[1,77,50]]\n3 5 [[1,5001,4]]\n");
+    table("LoginReward", "ID Level Item\n1 1 [[1,5001,2]]\n2 2 [[1,5001,3],[1,77,50,1]]\n3 5 [[1,5001,4]]\n");
     table("HeroStars", "ID Star NeedItem ItemNum\n103003012 0 5001 5\n103003012 1 5001 3\n");
     table("LevelRewardNew", "ID Level Item\n1 3 []\n2 20 []\n");
     table("GrowupReward", "ID Type Need Level\n1 1 80 0\n2 1 81 0\n11 2 100 90\n12 2 101 5\n");
@@ -70,6 +70,7 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_EQ(rewards(login), "1- 2! 3 ");
   EXPECT_NE(page(login).rewards()[1].text.find("star 1"), std::string::npos);
   EXPECT_NE(page(login).rewards()[2].text.find("star 2"), std::string::npos);
+  EXPECT_EQ(page(login).rewards()[1].rewards[1].m_itemNum, 50);
   EXPECT_TRUE(isLoginRewardTaken(1));
   EXPECT_FALSE(isLoginRewardTaken(2));
 
