@@ -7,6 +7,8 @@
 #include <set>
 #include <utility>
 
+#include "config/Table.h"
+
 // Whether the documents are true of the tree.
 namespace {
 
@@ -86,6 +88,16 @@ TEST(Documents, NameFunctionsBesideTheFileThatHoldsThem) {
             << document << " looks for " << name << " in the wrong file: " << line;
     }
   }
+}
+
+TEST(Documents, NameOnlyColumnsThatTablesHave) {
+  const std::regex column("`(\\w+)\\.(\\w+)`");
+  std::ifstream lines("host/unconfirmed.md");
+  for (std::string line; std::getline(lines, line);)
+    for (std::sregex_iterator next(line.begin(), line.end(), column), end; next != end; ++next) {
+      const auto* table = layer::AnyTable::named((*next)[1].str() + "Data");
+      EXPECT_TRUE(table && table->shape().find((*next)[2].str())) << (*next)[0];
+    }
 }
 
 }  // namespace
