@@ -67,7 +67,7 @@ class BattlePanel final : public PanelScript {
   static bool isPreparing() { return map().state <= Map::preparing; }
 
   void drawKind(Node row, int64_t index) {
-    const Node button = addIconCell(row, index + 1);
+    const Node button = showIcon(row, index + 1);
     button.onPress([button, kind = index + 1] { BoneYardTowerTips.Open({button, kind}); });
   }
 

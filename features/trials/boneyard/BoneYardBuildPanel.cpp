@@ -26,7 +26,7 @@ class BuildPanel final : public PanelScript {
 
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
-    addIconCell(row.child("Icon"), kind);
+    showIcon(row.child("Icon"), kind);
     row.child("Name").setText(phrase(str("BaiGuiBaseDesc", kind + 16)));
     row.onPress(whileHere([this, kind] { build(kind); }));
     if (auto cost = towerRow(kind)) {

@@ -113,18 +113,13 @@ bool canGrow(const msg::DefTower& built) {
   auto row = towerRow(built.m_id, built.m_lv);
   return row && row->Consume > 0 && row->Consume <= soulsLeft();
 }
-static std::string iconOf(const TowerDefRow& row) { return str("Textures/png/itemicon/", row.Icon); }
-void showIcon(Node icon, int64_t kind) {
+Node showIcon(Node place, int64_t kind) {
   auto row = towerRow(kind);
-  icon.setActive(bool(row));
-  if (row) icon.setTexture(iconOf(*row));
-}
-Node addIconCell(Node place, int64_t kind) {
-  auto row = towerRow(kind);
+  place.setActive(bool(row));
   if (!row) return {};
-  const Node cell = Prefabs::loadOnce(place, "TowerItem", "UI/Prefabs/GhostGoGoGo/TowerItem");
-  cell.child("raw").setTexture(iconOf(*row));
-  return cell.child("Image1");
+  const Node icon = Prefabs::loadOnce(place, "TowerItem", "UI/Prefabs/GhostGoGoGo/TowerItem");
+  icon.child("raw").setTexture(str("Textures/png/itemicon/", row->Icon));
+  return icon.child("Image1");
 }
 
 void stepOnto(int64_t spot) {

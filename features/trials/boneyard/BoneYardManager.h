@@ -40,8 +40,7 @@ LookupResult<msg::DefTower> towerAt(int64_t spot);
 // The row of a kind of tower on a level. That of level 0 says what it costs to build one.
 LookupResult<TowerDefRow> towerRow(int64_t kind, int64_t level = 0);
 bool canGrow(const msg::DefTower& tower);  // it has another level, and the souls are enough for it
-void showIcon(Node icon, int64_t kind);
-Node addIconCell(Node place, int64_t kind);  // with that icon; returns the cell's button
+Node showIcon(Node place, int64_t kind);   // returns the button on it
 
 double secondsToWave();  // 0 or less: the next wave isn't announced, has come, or won't come
 

@@ -104,7 +104,7 @@ TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   start({.m_soul = 90});
   stepOnto(3);
   tick();
-  press("TowerListPanel", "Towers/0");
+  press("TowerListPanel", "Towers/0/Icon/TowerItem/Image1");
   EXPECT_EQ(floatTexts(), "You don't have enough souls.");
   hasSouls(100);
   press("TowerListPanel", "Towers/0");
