@@ -71,16 +71,14 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
   return all;
 }
 
+static void addCell(Node place, const ItemCellData& item, const WayBack& way) {
+  Node frame = ItemDisplay::showItem(place, item).frame;
+  if (!item.quality) return Tips::reg(frame, item, way);
+  frame.onPress([=] { Tips::showEquipPreview(item.m_itemId, *item.quality, *item.m_star); });
+}
 void showRewards(Node place, const List<DungeonReward>& rewards, const WayBack& way) {
   clearCells(place);
-  for (const auto& [item, isFirst] : rewards) {
-    Node frame = ItemDisplay::showItem(place, item).frame;
-    if (!item.quality) Tips::reg(frame, item, way);
-    else
-      frame.onPress([id = item.m_itemId, quality = *item.quality, star = *item.m_star] {
-        Tips::showEquipPreview(id, quality, star);
-      });
-  }
+  for (const auto& reward : rewards) guarded([&] { addCell(place, reward.item, way); });
 }
 void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
   showRewards(place, {reward}, way);
