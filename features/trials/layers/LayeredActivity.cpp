@@ -290,6 +290,7 @@ void LayeredActivity::openGateDialogue() {
 
 void LayeredActivity::hear(const msg::LayeredEnd& end) {
   if (!DungeonEnd::concerns(kind.mapAi)) return;
+  LayeredDialoguePanel.named(kind.dialogue).Close();  // there is no next layer any more
   Gains won = gains(end);
   if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });

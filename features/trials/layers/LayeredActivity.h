@@ -4,6 +4,7 @@
 
 #include "config/Table.h"
 #include "core/ModuleState.h"
+#include "core/QuestionMoment.h"
 #include "core/message.h"
 #include "features/promotions/ActivityKind.h"
 #include "schema/DungeonManager.h"
@@ -172,6 +173,7 @@ struct GateQuestion {
   std::string text = {}, keysHeld = {}, keysNeeded = {};  // three lines
   std::string yes = {};                                   // on the button that leads on
   Callback<> go = {};
+  message::QuestionMoment asked = {};
 };
 inline const Screen<GateQuestion> LayeredDialoguePanel{
     .path = "ui/LayeredActivity/LayeredDialoguePanel", .chain = 1000, .later = true};

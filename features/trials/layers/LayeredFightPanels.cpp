@@ -1,9 +1,9 @@
-#include "core/QuestionMoment.h"
 #include "core/timeText.h"
 #include "features/teams/TeamManager.h"
 #include "features/trials/layers/LayeredActivity.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
+#include "screens/QuickTapGuard.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/RunEndPanel.h"
@@ -72,7 +72,13 @@ class GatePanel final : public InMap {
          press([this] {
            endReadyEffect();
            activity_->goToNextLayer();
-         })},
+         }),
+         Trait{
+             .draw =
+                 [this](Node button) {
+                   if (activity_->noteEnoughKeys())
+                     ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", button);
+                 }}},
         {"CallBossBtn/Text", says([this] { return activity_->text(LayeredActivity::goesDeeper); })},
         {"CallBossBtn/value", says([this] {
            const auto keys = activity_->keys();
@@ -80,13 +86,6 @@ class GatePanel final : public InMap {
                LayeredActivity::keysNeeded,
                {(keys.enough() ? Markup::inDarkGreen : Markup::inDarkRed)(keys.needed)});
          })},
-        {"CallBossBtn/Ready",
-         Trait{
-             .draw =
-                 [this](Node place) {
-                   if (layer().m_now_layer < layer().m_total_layer && activity_->noteEnoughKeys())
-                     ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", place);
-                 }}},
     };
   }
   void disable() override { endReadyEffect(); }
@@ -110,7 +109,7 @@ class GatePanel final : public InMap {
 };
 
 // Asks at the gate whether to go deeper.
-class DialoguePanel final : public PanelScript {
+class DialoguePanel final : public PanelScript, public QuickTapGuard {
   Controls controls() override {
     return {
         {"Panel_Dialogue/Text_Content", says([this] { return question_.text; })},
@@ -127,20 +126,18 @@ class DialoguePanel final : public PanelScript {
     speaker_.release();
   }
   void agree() {
-    const Callback<> go = question_.go;
-    const message::Agreeing agreeing(asked_);
+    const GateQuestion question = question_;
+    const message::Agreeing agreeing(question.asked);
     Close();
-    go();
+    question.go();
   }
 
   GateQuestion question_;
-  message::QuestionMoment asked_;
   Speaker speaker_{*this};
 
  public:
   void Show(const GateQuestion& question) {
     question_ = question;
-    asked_ = {};
     speaker_.release();
     if (question.npc)
       speaker_.show(*question.npc, "Panel_Dialogue/Text_Name", "Panel_Dialogue/RectTransform");

@@ -5,6 +5,7 @@
 #include "features/trials/layers/ColdWindForestManager.h"
 #include "features/trials/layers/SeaOfDemonsManager.h"
 #include "headless/Clock.h"
+#include "headless/EngineFlaws.h"
 #include "headless/GameStates.h"
 #include "schema/ColdWindForestManager.h"
 #include "schema/DungeonManager.h"
@@ -16,6 +17,7 @@
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 #include "tests/coverAndDetour.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -361,6 +363,38 @@ TEST_F(SeaOfDemons, GoesOnForWhoStartsTheGameAnewInIt) {
   auto asked = sent<msg::U2GS_AcPlayEnterNextLayer>();
   EXPECT_EQ(asked.m_ac_id, activityId);
   EXPECT_EQ(asked.m_q_id, 4);
+}
+
+TEST_F(SeaOfDemons, WhoIsAskedAtTheGatePaysOnlyForWhatTheyHaveRead) {
+  told({{.m_q_id = 4}});
+  at(10 * hour);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+  tick(1);
+  auto ask = [this] {
+    dive(2, 0);
+    sea.openGateDialogue();
+    tick(0.1);
+    ASSERT_TRUE(isOpen(dialogue));
+  };
+  ask();
+  forgetSent();
+  tapAgain(dialogue, "Panel_Dialogue/Button1");
+  EXPECT_TRUE(sentNothing()) << "a double tap at the gate";
+  unseen([] {});
+  EXPECT_EQ(read(dialogue, "Need_Content"), "Keys for layer 3: <color=#00C800FF>0</color>");
+  dive(1, 0);
+  press(dialogue, "Go on");
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.") << "they died, and fell back";
+  ask();
+  receive(msg::GS2U_AcPlaySettleAccounts{});
+  EXPECT_FALSE(isOpen(dialogue)) << "the run is over";
+
+  headless::engineFlaws.screenSeconds = 2;
+  sea.openGateDialogue();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick(5);
+  headless::engineFlaws = {};
+  EXPECT_FALSE(isOpen(dialogue)) << "the screen was still loading there";
 }
 
 TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
