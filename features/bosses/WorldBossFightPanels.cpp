@@ -47,7 +47,8 @@ RankPage::Definition rankingOf(News news, int64_t most) {
           },
       .bars = true,
       .most = most,
-      .medals = "Atlas03/03_oth_"};
+      .medals = "Atlas03/03_oth_",
+      .unranked = ""};
 }
 
 // Stands beside the fight: who has hurt the boss most, and once it is dead, when it comes back.

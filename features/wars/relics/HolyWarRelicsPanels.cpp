@@ -137,7 +137,7 @@ class FightPanel final : public PanelScript {
       row.setValue(most > 0 ? std::min(mine.amount / most, 1.0) : 0);
       row.child("Name").setText(Markup::safe(mine.name));
       row.child("Damage").setText(mine.values[0]);
-      showPlace(row, mine.rank, usualMedals, "-", "Rank/Image");
+      showPlace(row, mine.rank, usualMedals, "", "Rank/Image");
     };
     return ranking;
   }
