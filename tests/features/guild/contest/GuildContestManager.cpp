@@ -70,8 +70,7 @@ TEST_F(Contest, GivesWayToTheWarForTheDragonCityOnceServersHaveMerged) {
 }
 
 TEST_F(Contest, SaysWhenItIs) {
-  for (auto [key, value] :
-       {std::pair("AutoExport1422", "day {0}, "), {"AutoExport2007", "from {0}, "}, {"每", "each "}})
+  for (auto [key, value] : {std::pair("AutoExport1422", "day {0}, "), {"AutoExport2007", "from {0}, "}})
     text(key, value);
   onDay(3, 75600);
   EXPECT_EQ(scheduleText(false), "day 3, 20:00");
