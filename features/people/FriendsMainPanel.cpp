@@ -136,11 +136,13 @@ class MainPanel final : public PanelScript, public VisitListener {
     ChatLines::showText(row.child("Text"), ChatLines::textOf(line), line, wayBack());
     row.child("Time").setText(timer::timeToMinute(double(line.m_sendTime)));
     row.child("Unheard").setActive(line.m_isVoice && !isOwn && !ChatHistoryManager::isHeard(line.m_voiceKey));
+    Callback<> plays;  // of a written line a press does nothing, also where a spoken one stood before
     if (line.m_isVoice)
-      row.onPress(whileHere([this, line] {
+      plays = whileHere([this, line] {
         ChatManager::playVoice(line);
         redraw();
-      }));
+      });
+    row.onPress(plays);
   }
   void askToForget() {
     CommonNotice::askToConfirm(

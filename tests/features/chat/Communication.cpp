@@ -464,6 +464,20 @@ TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
   }
 }
 
+TEST_F(Talking, WhatWasWrittenPlaysNoSpeechOfSomebodyElse) {
+  receive(msg::GS2U_FriendsInfo{
+      .m_friendList = {
+          {.m_playerID = 50, .m_playerName = "Ann"}, {.m_playerID = 51, .m_playerName = "Bob"}}});
+  receive(msg::GS2U_VoiceChatInfo{{.m_channelID = Channel_Private, .m_senderID = 50}, 77, 3});
+  says(Channel_Private, "Hello", 51);
+  SocialManager::FriendsMainPanel.Open({});
+  for (auto friendly : {"Ann", "Bob"}) {
+    press("Social_FriendsPanel", friendly);
+    const Node line = headless::findScreen("Social_FriendsPanel").child("Talk/Lines/0");
+    EXPECT_EQ(bool(headless::widget(line).press), friendly == std::string_view("Ann"));
+  }
+}
+
 TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
   const auto isListed = [](int64_t partner) {
     return std::ranges::count(SocialManager::contacts(), partner, &SocialManager::Contact::playerId) > 0;
