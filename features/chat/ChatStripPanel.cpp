@@ -118,6 +118,7 @@ class StripPanel final : public PanelScript {
     layOut();
   }
   void clearLater() {
+    cancel("clear");  // at midnight the strip begins anew without having been hidden
     after(
         clearedEvery,
         [this] {

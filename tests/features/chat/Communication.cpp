@@ -430,6 +430,16 @@ TEST_F(Talking, OldLinesGoAlsoWhileSomebodyReads) {
   EXPECT_EQ(lines.substr(lines.rfind('|') + 1), "1049");
 }
 
+TEST_F(Talking, TheStripShowsTwoMinutesAlsoAfterMidnight) {
+  tick(60);
+  eventHub::emit("NewDay");
+  says(Channel_World, "a");
+  tick(100);
+  EXPECT_GT(stripLineCount(), 0);
+  tick(21);
+  EXPECT_EQ(stripLineCount(), 0);
+}
+
 TEST_F(Talking, SettingsHoldAtOnce) {
   openChat();
   press("Chat_MainPanel", "Btn_Settings");
