@@ -323,6 +323,7 @@ class QuickInputPanel final : public PanelScript {
     }));
   }
   void drawItem(Node row, const Piece& piece) {
+    row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
     const Node place = row.child("Cell");
     ItemDisplay::showItem(place, piece.cell);
     if (piece.isWorn || place.hasChild("EquipOnBody")) {
@@ -331,7 +332,6 @@ class QuickInputPanel final : public PanelScript {
       worn.setText(phrase("SQ_text28"));
       worn.setSiblingIndex(1000);  // in front of the cell
     }
-    row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
     row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
   }
 
