@@ -17,8 +17,9 @@ Letters lettersOf(Node text);
 // was.
 void setTwoColors(Node text, std::string_view first, std::string_view second);
 
-// Hears a tap on these words of a text, such as on a link. A tap beside them counts for what lies below the
-// text. The latest call replaces what an earlier one has set; without a handler, nothing in the text is pressed.
+// Hears a tap on these words of a text, such as on a link: a part of what setInLineText was last handed, with its
+// colour tags. A tap beside them counts for what lies below the text. The latest call replaces what an earlier
+// one has set; without a handler, nothing in the text is pressed.
 void onWordsPress(Node text, std::string_view words, Callback<> handler);
 
 }  // namespace layer

@@ -114,7 +114,7 @@ class Node {
 
   // A list makes rows only for what the player sees, and has `fill` fill each: now, or when it scrolls into
   // view. Later it may use the same row for another index. Item cells on a row go back to their pool before
-  // it is destroyed. A row is as high as what it holds: a text that wraps makes it higher.
+  // it is destroyed. Each row is as high as its texts need once it is filled.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
   void scrollTo(double part) const;                // 0 the start, 1 the end
   void setScrollArrows(Node up, Node down) const;  // each shows while there is more that way
