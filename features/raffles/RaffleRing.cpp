@@ -66,6 +66,7 @@ void RaffleRing::drawPrizes() {
             depth))
       effect.setScale(0.45);
   }
+  frame_.setSiblingIndex(INT64_MAX);  // in front of a prize that stands there only now
 }
 
 void RaffleRing::enable() {

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "features/raffles/LuckyDrawManager.h"
 #include "headless/Clock.h"
+#include "headless/Screens.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ServerSwitchManager.h"
@@ -179,6 +180,8 @@ TEST_F(Draws, MissingTicketsAreBoughtWhereDiamondsWontDo) {
 TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   money(11, 1000);
   opensShop(0);
+  const auto place = headless::findScreen(panel).child("Ring/Places/Award1/Pos").children();
+  EXPECT_EQ(place.back().name(), "SelectImg") << "the frame stands in front of the prize";
   press(panel, "Btn_One");
   receive(msg::GS2U_rouletteDrawResult{
       .m_itemSp_list = {{0, 50, 1, 1}, {0, 50, 1, 1}}, .m_itemCom_list = {{1, 7, 3, 1}}});
