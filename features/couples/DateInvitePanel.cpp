@@ -72,7 +72,8 @@ class Panel final : public PanelScript {
 
   void drawKinds(Node tiles) {
     int64_t place = 0;
-    for (const auto& kind : allKinds()) drawKind(childNamed(tiles, child("Kinds/Kind"), str(place++)), kind);
+    for (const auto& kind : allKinds())
+      guarded([&] { drawKind(childNamed(tiles, child("Kinds/Kind"), str(place++)), kind); });
     tiles.child("qidai").setSiblingIndex(place);
   }
   void drawKind(Node tile, const LoveEngaRow& kind) {
