@@ -10,6 +10,7 @@
 #include "schema/RedPoint.h"
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
+#include "screens/tabs.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
@@ -31,16 +32,18 @@ namespace layer {
 using namespace CoupleManager;
 using ScriptCallHost::phrase;
 
-// The main screen of couples: one page for players who have a partner,
-// and another for those who look for one.
+// The main screen of couples, and its two pages: one for players who have a partner, and another for those
+// who look for one. Each page is a screen of its own.
 namespace {
+
+const Screen<> singlePage{.path = "Couple/CP_Single", .chain = 1001},
+    couplePage{.path = "Couple/CP_Couples", .chain = 1001};
 
 constexpr ServerValue stepOfTheCouple{valueOfPlayer, 101};  // the next one, from 1; 6: all five are done
 
 // The buttons that both pages have: the couple's trial and keepsakes. Those of dates and fights stay hidden.
-class HomePage : public Page {
+class HomePanel : public PanelScript {
  protected:
-  using Page::Page;
   // Whether a button leads on. If not, the player reads why; lockedText is the key of a text for that.
   virtual bool isOpenOrSays(int64_t functionId, std::string_view lockedText) = 0;
 
@@ -71,16 +74,12 @@ class HomePage : public Page {
   void enable() override { redrawsOn(KeepsakeManager::changed); }
 };
 
-class SinglePage final : public HomePage {
- public:
-  explicit SinglePage(Page& owner) : HomePage(owner, "CP_Single") {}
-
- private:
+class SinglePanel final : public HomePanel {
   Controls controls() override {
     constexpr int64_t namedSteps = 5;  // the steps whose names are among the texts "Jiehun_no..."
     Controls all{
         {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel.Open(); }),
-         showsWhile(&SinglePage::canChangeSex)},
+         showsWhile(&SinglePanel::canChangeSex)},
         {"Btn_Help", press([] { CommonNotice::showHelp("Jiehun_guize"); })},
     };
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
@@ -93,7 +92,7 @@ class SinglePage final : public HomePage {
     return all;
   }
   void enable() override {
-    HomePage::enable();
+    HomePanel::enable();
     redrawsOn(redDotsChanged, RedPoint::waitingChanged);
     effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian2", child("Step6"));
   }
@@ -114,12 +113,7 @@ class SinglePage final : public HomePage {
   Effect effect_;
 };
 
-class CouplePage final : public HomePage {
- public:
-  CouplePage(Page& owner, Callback<Callback<UIScene>> onScene)
-      : HomePage(owner, "CP_Couples"), onScene_(std::move(onScene)) {}
-
- private:
+class CouplePanel final : public HomePanel {
   static constexpr struct Step {
     std::string_view name;
     PalacePlace place;
@@ -162,9 +156,9 @@ class CouplePage final : public HomePage {
     return all;
   }
   void enable() override {
-    HomePage::enable();
-    on(&CouplePage::GS2U_GetWeddingParnterLookInfoRet);
-    on(&CouplePage::GS2U_CareerInfoList);
+    HomePanel::enable();
+    on(&CouplePanel::GS2U_GetWeddingParnterLookInfoRet);
+    on(&CouplePanel::GS2U_CareerInfoList);
     send(msg::U2GS_GetWeddingParnterLookInfo{});
     partner_.reset();
     showMe();
@@ -202,16 +196,13 @@ class CouplePage final : public HomePage {
   void showMe() { showModel(mySide(), PlayerInfo::me().career, PlayerInfo::me().sex); }
   void showModel(int64_t side, int64_t career, int64_t sex = 0) {
     constexpr double scale = 0.4;
-    onScene_([=, this](UIScene scene) {
-      Node& model = models_[side];
-      if (model) scene.releasePattern(model);
-      model = career ? ModelManager::createCoupleModel(
-                           scene, child(side == Sex::man ? "Groom" : "Bride"), career, scale, true, sex)
-                     : Node();
-    });
+    Node& model = models_[side];
+    if (model) scene().releasePattern(model);
+    model = career ? ModelManager::createCoupleModel(
+                         scene(), child(side == Sex::man ? "Groom" : "Bride"), career, scale, true, sex)
+                   : Node();
   }
 
-  Callback<Callback<UIScene>> onScene_;
   std::optional<msg::GS2U_GetWeddingParnterLookInfoRet> partner_;
   Node models_[2];
   Effect effect_;
@@ -249,6 +240,9 @@ class MainPanel final : public PanelScript, public VisitListener {
          }))},
     };
   }
+  void awake() override {
+    for (const auto& page : {singlePage, couplePage}) tabs::setHost(page.name, CoupleMainPanel.name);
+  }
   void enable() override {
     on(CoupleManager::leaveMainPanel, &MainPanel::Back);
     on(CoupleManager::closeMainPanel, &MainPanel::Close);
@@ -257,11 +251,16 @@ class MainPanel final : public PanelScript, public VisitListener {
     askWeddings();
     if (!seconds_) secondUpdate();
   }
-  void gone() override { seconds_ = 0; }
+  void gone() override {
+    seconds_ = 0;
+    for (const auto& page : {singlePage, couplePage}) page.Close();
+  }
 
   void choosePage() {  // also runs while the screen shows: the player may have found or lost a partner
-    single_.turnOn(!couple().m_state);
-    couple_.turnOn(couple().m_state);
+    const auto& [page, other] =
+        couple().m_state ? std::tie(couplePage, singlePage) : std::tie(singlePage, couplePage);
+    other.Close();
+    if (!page.isOpen()) page.Open();
     redraw();
   }
 
@@ -286,13 +285,13 @@ class MainPanel final : public PanelScript, public VisitListener {
     else text.setPosition({});
   }
 
-  SinglePage single_{*this};
-  CouplePage couple_{*this, [this](Callback<UIScene> use) { use(scene()); }};
   int64_t seconds_ = 0;
 };
 
 }  // namespace
 
 SCREEN(CoupleManager::CoupleMainPanel, MainPanel)
+SCREEN(singlePage, SinglePanel)
+SCREEN(couplePage, CouplePanel)
 
 }  // namespace layer

@@ -7,6 +7,8 @@
 #include "features/couples/wedding/WeddingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "screens/tabs.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/PlayerEvents.h"
@@ -26,11 +28,7 @@ std::string nameText(std::string_view name) { return Prefabs::inNameColour(safe(
 
 // The wedding that the player has booked, or else the offer to book one;
 // below it the weddings that they have had.
-class Weddings final : public Page {
- public:
-  explicit Weddings(Page& owner) : Page(owner, "MyWeddingPanel1") {}
-
- private:
+class WeddingsPanel final : public PanelScript {
   static bool isBooked() {
     return couple().m_state == married && couple().m_ceremonyType > 0 &&
            double(couple().m_ceremonyEndTime) > timer::time();
@@ -66,11 +64,11 @@ class Weddings final : public Page {
         {"None", label("LOVEMain_DESC177"), showsWhile([this] { return held_.empty(); })},
         {"Wedding", hidden()},
         {"List", copies(
-                     "Wedding", [this] { return held_; }, &Weddings::draw)},
+                     "Wedding", [this] { return held_; }, &WeddingsPanel::draw)},
     };
   }
   void enable() override {
-    on(&Weddings::GS2U_sendWeddingRecord);
+    on(&WeddingsPanel::GS2U_sendWeddingRecord);
     redrawsOn(PlayerInfo::weddingChanged);  // the partner may have changed the time of the wedding
     send(msg::U2GS_getWeddingRecord{});
   }
@@ -98,11 +96,7 @@ class Weddings final : public Page {
 };
 
 // The player's proposals, weddings and partings so far, and the button to part from their partner.
-class History final : public Page {
- public:
-  explicit History(Page& owner) : Page(owner, "MyWeddingPanel2") {}
-
- private:
+class HistoryPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Divorce", showsWhile([] { return couple().m_state > 0; }),
@@ -116,7 +110,7 @@ class History final : public Page {
     };
   }
   void enable() override {
-    on(&History::GS2U_sendMarriageInfo);
+    on(&HistoryPanel::GS2U_sendMarriageInfo);
     redrawsOn(PlayerInfo::weddingChanged);
     send(msg::U2GS_getMarriageInfo{});
   }
@@ -158,19 +152,36 @@ class History final : public Page {
   bool hasFacts_ = false;
 };
 
-class WeddingPanel final : public PanelScript {
+const Screen<> weddingsPage{.path = "Couple/MyWeddingPanel1", .chain = 1003, .layer = 1},
+    historyPage{.path = "Couple/MyWeddingPanel2", .chain = 1003, .layer = 1};
+
+// The frame around these two, each a screen of its own.
+class WeddingPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {{"Btn_Quit", press(&WeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
   }
   void awake() override {
-    tabs_.addTab({.name = phrase("LOVEMain_DESC162"), .page = &weddings_, .redPoint = invitationsAreRed});
-    tabs_.addTab({.name = phrase("姻缘记录"), .page = &history_});
+    add("LOVEMain_DESC162", weddingsPage, invitationsAreRed);
+    add("姻缘记录", historyPage);
+  }
+  void add(std::string_view name, const Screen<>& page, Function<bool()> red = {}) {
+    tabs::setHost(page.name, OwnWeddingPanel.name);
+    tabs_.addTab(
+        {.name = phrase(name),
+         .turned =
+             [&page](bool on) {
+               if (on) page.Open();
+               else page.Hide();
+             },
+         .redPoint = std::move(red)});
   }
   void enable() override { on(CoupleManager::closeOwnWedding, &WeddingPanel::Close); }
+  void gone() override {
+    weddingsPage.Close();
+    historyPage.Close();
+  }
 
   TabStrip tabs_{*this, "Tabs"};
-  Weddings weddings_{*this};
-  History history_{*this};
 
  public:
   void Show(const CoupleVisit& page) {
@@ -182,5 +193,7 @@ class WeddingPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CoupleManager::OwnWeddingPanel, WeddingPanel)
+SCREEN(weddingsPage, WeddingsPanel)
+SCREEN(historyPage, HistoryPanel)
 
 }  // namespace layer

@@ -6,6 +6,9 @@
 #include "host/Texts.h"
 #include "schema/BestPlayersManager.h"
 #include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "screens/detours.h"
+#include "screens/tabs.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
@@ -26,6 +29,7 @@ constexpr ServerValue royalWeddings{valueOfPlayer, 107};
 constexpr ServerValue givenInAll{valueOfPlayer, 103};
 
 struct Ranking {
+  Screen<> page;
   std::string_view name;
   int64_t type;  // the server's number of it
   bool ofCouples;
@@ -36,19 +40,20 @@ struct Ranking {
   const ServerValue* mine = nullptr;         // the player's own value; nullptr: the server's reply has it
 };
 constexpr std::string_view gifts = "LOVEMain_DESC140", worth = "LOVEMain_DESC141";
+constexpr Screen<> page(std::string_view path) { return {.path = path, .chain = 1003, .layer = 1}; }
 // clang-format off
 constexpr Ranking rankings[] = {
-    {"LOVEMain_DESC123", 1, true, {"", "LOVEMain_DESC123"}, "LoveRankTitle_Power", 1,
+    {page("CoupleRank/CPRankBattleValue"), "LOVEMain_DESC123", 1, true, {"", "LOVEMain_DESC123"}, "LoveRankTitle_Power", 1,
      "LOVEMain_DESC136", "", "LOVEMain_DESC135"},
-    {"LOVEMain_DESC124", 2, true, {"LOVEMain_DESC137", "LOVEMain_DESC138"}, "LoveRankTitle_CoupleSend", 1,
+    {page("CoupleRank/CPRankOutputRed"), "LOVEMain_DESC124", 2, true, {"LOVEMain_DESC137", "LOVEMain_DESC138"}, "LoveRankTitle_CoupleSend", 1,
      "LOVEMain_DESC178", "LoveRankReward1", "LOVEMain_DESC139"},
-    {"LOVEMain_DESC125", 24, false, {gifts, worth}, "LoveRankTitle_sendValue", 4,
+    {page("CoupleRank/CPRankGuestOutput"), "LOVEMain_DESC125", 24, false, {gifts, worth}, "LoveRankTitle_sendValue", 4,
      "LOVEMain_DESC145", "LoveRankReward2", "LOVEMain_DESC185", &givenThisWeek},
-    {"LOVEMain_DESC126", 3, true, {gifts, worth}, "LoveRankTitle_GetValue", 1,
+    {page("CoupleRank/CPRankInput"), "LOVEMain_DESC126", 3, true, {gifts, worth}, "LoveRankTitle_GetValue", 1,
      "LOVEMain_DESC145", "LoveRankReward3", "LOVEMain_DESC185"},
-    {"LOVEMain_DESC127", 26, false, {"battleValue", "LOVEMain_DESC148"}, "LoveRankTitle_MaxWed", 1,
+    {page("CoupleRank/CPRankRoyal"), "LOVEMain_DESC127", 26, false, {"battleValue", "LOVEMain_DESC148"}, "LoveRankTitle_MaxWed", 1,
      "LOVEMain_DESC149", "LoveRankReward4", "LOVEMain_DESC186", &royalWeddings},
-    {"LOVEMain_DESC128", 25, false, {gifts, worth}, "LoveRankTitle_sendValue", 1,
+    {page("CoupleRank/CPRankGuestOutputTotal"), "LOVEMain_DESC128", 25, false, {gifts, worth}, "LoveRankTitle_sendValue", 1,
      "LOVEMain_DESC145", "LoveRankReward5", "LOVEMain_DESC185", &givenInAll},
 };
 // clang-format on
@@ -64,13 +69,13 @@ struct Place {
   int64_t values[2] = {};
 };
 
-class Panel final : public PanelScript {
+class RankingPanel : public PanelScript {
+ protected:
+  explicit RankingPanel(const Ranking& ranking) : ranking_(&ranking) {}
+
+ private:
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help",
-         press([] { CommonNotice::showRedHelp(phrase("Couple_RankDesc1"), phrase("LOVEMain_DESC122")); })},
-        {"Title", label("LOVEMain_DESC122")},
         {"Head/Rank",
          says([this] { return phrase(ranking_->ofCouples ? "LOVEMain_DESC129" : "LOVEMain_DESC146"); })},
         {"Head/Names", showsWhile([this] { return ranking_->ofCouples; }), label("LOVEMain_DESC130")},
@@ -81,27 +86,21 @@ class Panel final : public PanelScript {
         {"Head/Title2", showsWhile([this] { return ranking_->ofCouples; }), label("LOVEMain_DESC133")},
         {"Tip", says([this] { return phrase(ranking_->tip, GetGlobalSetupParam(ranking_->threshold)); })},
         {"List", showsWhile([this] { return !places_.empty(); }),
-         rows([this] { return std::ssize(places_); }, &Panel::draw)},
-        {"Mine/Rank", says(&Panel::myRank)},
+         rows([this] { return std::ssize(places_); }, &RankingPanel::draw)},
+        {"Mine/Rank", says(&RankingPanel::myRank)},
         {"Mine/Value", says([this] { return isTold_ ? phrase(ranking_->myValue, myValue()) : column(1); })},
     };
   }
   void awake() override {
-    for (const Ranking& ranking : rankings)
-      tabs_.addTab({.name = phrase(ranking.name), .turned = [&ranking, this](bool on) {
-                      if (on) showRanking(ranking);
-                    }});
-    on(&Panel::GS2U_sendWeddingRankInfo);
-    on(&Panel::GS2U_TopRank);
+    on(&RankingPanel::GS2U_sendWeddingRankInfo);
+    on(&RankingPanel::GS2U_TopRank);
   }
-
-  void showRanking(const Ranking& ranking) {
-    ranking_ = &ranking;
+  void enable() override {
+    if (isPause()) return;
     places_.clear();
     isTold_ = false;
-    if (ranking.ofCouples) send(msg::U2GS_getWeddingRankInfo{ranking.type});
-    else send(msg::U2GS_GetTopRankInfo{ranking.type});
-    redraw();
+    if (ranking_->ofCouples) send(msg::U2GS_getWeddingRankInfo{ranking_->type});
+    else send(msg::U2GS_GetTopRankInfo{ranking_->type});
   }
   bool isFor(bool ofCouples, int64_t type) const {
     return ranking_->ofCouples == ofCouples && ranking_->type == type;
@@ -191,11 +190,47 @@ class Panel final : public PanelScript {
     }
   }
 
-  TabStrip tabs_{*this, "Tabs"};
-  const Ranking* ranking_ = rankings;
+  const Ranking* const ranking_;
   std::vector<Place> places_;
   int64_t ownValue_ = 0;
   bool isTold_ = false;
+};
+template <size_t index>
+struct RankingPanelOf final : RankingPanel {
+  RankingPanelOf() : RankingPanel(rankings[index]) {}
+};
+
+template <size_t index>
+PanelClass rankingClass() {
+  return PanelClass::of<RankingPanelOf<index>>(rankings[index].page);
+}
+const PanelClass classes[] = {rankingClass<0>(), rankingClass<1>(), rankingClass<2>(),
+                              rankingClass<3>(), rankingClass<4>(), rankingClass<5>()};
+
+// The frame around the rankings, each a screen of its own.
+class Panel final : public PanelScript, public VisitListener {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Btn_Help",
+         press([] { CommonNotice::showRedHelp(phrase("Couple_RankDesc1"), phrase("LOVEMain_DESC122")); })},
+        {"Title", label("LOVEMain_DESC122")},
+    };
+  }
+  void awake() override {
+    for (const Ranking& ranking : rankings) {
+      tabs::setHost(ranking.page.name, CoupleRankPanel.name);
+      tabs_.addTab({.name = phrase(ranking.name), .turned = [&ranking](bool on) {
+                      if (on) ranking.page.Open();
+                      else ranking.page.Hide();
+                    }});
+    }
+  }
+  void gone() override {
+    for (const Ranking& ranking : rankings) ranking.page.Close();
+  }
+
+  TabStrip tabs_{*this, "Tabs"};
 
  public:
   void Show(const CoupleVisit& page) {

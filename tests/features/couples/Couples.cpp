@@ -101,7 +101,7 @@ TEST_F(CoupleScreens, LeadBackToWhereThePlayerCameFrom) {
   opens({139, 195});
   int64_t returns = 0;
   CoupleManager::openScreen([&] { ++returns; });
-  press("CouplingMainPanel", "Top/Trial");
+  press("CP_Single", "Top/Trial");
   EXPECT_FALSE(isOpen("CouplingMainPanel"));
   receive(msg::GS2U_sendDungeonCoupleInfo{});
   tick();
@@ -113,8 +113,10 @@ TEST_F(CoupleScreens, LeadBackToWhereThePlayerCameFrom) {
   tick();
   press("LoversDungeonPanel", "Btn_Quit");
   EXPECT_EQ(returns, 0);
+  EXPECT_TRUE(isOpen("CP_Single"));
   press("CouplingMainPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1);
+  EXPECT_FALSE(isOpen("CP_Single"));
 }
 
 TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
@@ -156,23 +158,23 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   text("LOVEMain_DESC65", "with {0}");
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 2}}});
   CoupleManager::openScreen();
-  EXPECT_TRUE(sees("CouplingMainPanel", "CP_Single"));
+  EXPECT_TRUE(isOpen("CP_Single"));
   couple(1);
-  EXPECT_FALSE(sees("CouplingMainPanel", "CP_Single"));
+  EXPECT_FALSE(isOpen("CP_Single"));
   receive(msg::GS2U_GetWeddingParnterLookInfoRet{.m_name = "Tom", .m_career = 1004});
-  EXPECT_EQ(read("CouplingMainPanel", "Groom/Title"), "with <color=#FF6400>Tom</color>");
-  EXPECT_TRUE(sees("CouplingMainPanel", "Steps/1/Done"));
-  EXPECT_FALSE(sees("CouplingMainPanel", "Steps/2/Done"));
+  EXPECT_EQ(read("CP_Couples", "Groom/Title"), "with <color=#FF6400>Tom</color>");
+  EXPECT_TRUE(sees("CP_Couples", "Steps/1/Done"));
+  EXPECT_FALSE(sees("CP_Couples", "Steps/2/Done"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 3}}});
   tick(1);
-  EXPECT_TRUE(sees("CouplingMainPanel", "Steps/2/Done"));
-  EXPECT_TRUE(sees("CouplingMainPanel", "Steps/3/UI_xianlushilian1")) << "the step that is due shines";
-  press("CouplingMainPanel", "Steps/4");
+  EXPECT_TRUE(sees("CP_Couples", "Steps/2/Done"));
+  EXPECT_TRUE(sees("CP_Couples", "Steps/3/UI_xianlushilian1")) << "the step that is due shines";
+  press("CP_Couples", "Steps/4");
   EXPECT_TRUE(isOpen("CouplesProcedural_4HZSX"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 6}}});
   CoupleManager::CoupleMainPanel.Hide();
   CoupleManager::openScreen();
-  EXPECT_FALSE(sees("CouplingMainPanel", "Steps"));
+  EXPECT_FALSE(sees("CP_Couples", "Steps"));
 }
 
 TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
@@ -198,13 +200,13 @@ TEST_F(CoupleScreens, SeeAtOnceWhatTheirPartnerHasChanged) {
   };
   booked(1, 5);
   CoupleManager::openOwnWedding();
-  const std::string before = read("MyWedding", "Booked/Time");
+  const std::string before = read("MyWeddingPanel1", "Booked/Time");
   booked(1, 50);
-  EXPECT_NE(read("MyWedding", "Booked/Time"), before);
+  EXPECT_NE(read("MyWeddingPanel1", "Booked/Time"), before);
   DivorceManager::openDivorce();
   booked(0, 0);
   EXPECT_FALSE(isOpen("DivorcePanel")) << "there is nobody to part from";
-  EXPECT_FALSE(sees("MyWedding", "Booked"));
+  EXPECT_FALSE(sees("MyWeddingPanel1", "Booked"));
 }
 
 TEST_F(CoupleScreens, ReadTheirHistory) {
@@ -215,7 +217,7 @@ TEST_F(CoupleScreens, ReadTheirHistory) {
            {1, 1}, {1, 4}, {2, 3}, {3, 0}, {4, 1}, {5, 2}, {6, 0}, {6, 1}, {7, 6}, {8, 1}})
     facts.m_marriage_list.push_back({.m_type = type, .m_param_list = {how}});
   receive(facts);
-  std::string told = column("MyWedding", "MyWeddingPanel2/List", "");
+  std::string told = column("MyWeddingPanel2", "List", "");
   EXPECT_EQ(told, "1: |6: |7:|8:A quiet wedding|9:A royal wedding|11: |21: ");
 }
 
@@ -262,24 +264,24 @@ TEST_F(CoupleScreens, AreRanked) {
          .m_brideID = rank == 2 ? PlayerInfo::me().id : 20 + rank,
          .m_brideName = str("She", rank)});
   receive(couples);
-  EXPECT_EQ(column("CPRank", "List", "Name2"), "She1|She2|She3|She4");
-  EXPECT_EQ(column("CPRank", "List", "Rank"), "|||4");
-  EXPECT_EQ(read("CPRank", "Mine/Rank"), "our 2");
-  EXPECT_TRUE(sees("CPRank", "List/0/Title1"));
-  EXPECT_FALSE(sees("CPRank", "List/1/Title1")) << "the bride's is missing";
+  EXPECT_EQ(column("CPRankBattleValue", "List", "Name2"), "She1|She2|She3|She4");
+  EXPECT_EQ(column("CPRankBattleValue", "List", "Rank"), "|||4");
+  EXPECT_EQ(read("CPRankBattleValue", "Mine/Rank"), "our 2");
+  EXPECT_TRUE(sees("CPRankBattleValue", "List/0/Title1"));
+  EXPECT_FALSE(sees("CPRankBattleValue", "List/1/Title1")) << "the bride's is missing";
 
   press("CPRank", "Guests of the week");
   EXPECT_EQ(sent<msg::U2GS_GetTopRankInfo>().m_type, 24);
-  EXPECT_FALSE(sees("CPRank", "List"));
+  EXPECT_FALSE(sees("CPRankGuestOutput", "List"));
   receive(msg::GS2U_TopRank{.m_type = 25, .m_topPlayers = {{.m_rank = 1, .m_name = "Ann"}}});
-  EXPECT_FALSE(sees("CPRank", "List")) << "that was another ranking";
+  EXPECT_FALSE(sees("CPRankGuestOutput", "List")) << "that was another ranking";
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{106, 700}}});
   receive(
       msg::GS2U_TopRank{.m_type = 24, .m_topPlayers = {{.m_rank = 1, .m_name = "Ann", .m_customInt = {8}}}});
-  EXPECT_EQ(column("CPRank", "List", "First"), "8");
-  EXPECT_TRUE(sees("CPRank", "List/0/Title1"));
-  EXPECT_EQ(read("CPRank", "Mine/Rank"), "my none");
-  EXPECT_EQ(read("CPRank", "Mine/Value"), "worth 700");
+  EXPECT_EQ(column("CPRankGuestOutput", "List", "First"), "8");
+  EXPECT_TRUE(sees("CPRankGuestOutput", "List/0/Title1"));
+  EXPECT_EQ(read("CPRankGuestOutput", "Mine/Rank"), "my none");
+  EXPECT_EQ(read("CPRankGuestOutput", "Mine/Value"), "worth 700");
 }
 
 }  // namespace
