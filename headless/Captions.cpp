@@ -293,6 +293,7 @@ std::string inWords(std::string_view name) {
       {"Text_Fetter", ""},
       {"myPlayer", "Own"},
       {"enemyPlayer", "Rival"},
+      {"1V1ModelPanel", "Best of each career"},
       {"NumImg", "Count"},
       {"GetImg", "Got"},
       {"IconGrid", "Gains"},

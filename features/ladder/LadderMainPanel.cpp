@@ -1,9 +1,12 @@
+#include "core/lookUp.h"
 #include "features/ladder/LadderManagerPrivate.h"
 #include "features/ladder/LadderRewardManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
 #include "screens/tabs.h"
+#include "shared/looks/PlayerLook.h"
+#include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
@@ -15,6 +18,8 @@ using namespace LadderManager;
 using ScriptCallHost::phrase;
 
 namespace {
+
+constexpr int64_t firstCareer = 1004, lateCareer = 1007;
 
 enum Tab : int64_t { none, regularStage, knockout };
 
@@ -34,7 +39,13 @@ class MainPanel final : public PanelScript, public VisitListener {
         {"Title", label("NEW_1v1_Des132")},
         {"Btn_Help", label("King1V1MainPanel_Help"),
          press([] { CommonNotice::showHelpText(phrase("NEW_1v1_Des7")); })},
-        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })}};
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
+        {"1V1ModelPanel", showsWhile([this] { return tabs_.currentTab() == regularStage; })},
+        {"1V1ModelPanel/Scroll", arrows("Btn_Left", "Btn_Right")},
+        {"1V1ModelPanel/Scroll/Content/Ts_PanelItem", hidden()},
+        {"1V1ModelPanel/Scroll/Content",
+         copies("1V1ModelPanel/Scroll/Content/Ts_PanelItem", bestOfCareers, &MainPanel::drawBest)},
+    };
   }
   void awake() override {
     using LadderRewardManager::rewardsAreRed;
@@ -57,9 +68,21 @@ class MainPanel final : public PanelScript, public VisitListener {
     // The page has closed if another screen had hidden this one.
     if (const int64_t page = tabs_.currentTab()) tabs_.switchTo(page);
   }
+  void disable() override { figures_.releaseAll(); }
   void gone() override {
     LadderRegularPanel.Close();
     LadderKnockoutPanel.Close();
+  }
+
+  void drawBest(Node node, const msg::KingSeason::Tops& best) {
+    node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
+    std::optional<Pattern> look;
+    if (!best.m_name.empty()) {
+      look = figure(best.m_ui_info);
+      look->scale = 0.3;
+      look->clips = {"idle_mount2"};
+    }
+    figures_.show(node.child("Model"), look);
   }
 
   // Turns to the other page only when the ladder comes to its other stage, so that the player can read on.
@@ -70,6 +93,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   void turnRegular(bool on) {
     if (on) LadderRegularPanel.Open(false);
     else if (isKnockout()) LadderRegularPanel.Close();
+    redraw();  // the figures belong to this page
   }
   // Runs once the server has told how many fights are left after the last one.
   void continueFighting() {
@@ -86,6 +110,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   LadderVisit opened_;
   Tab stage_ = none;
   TabStrip tabs_{*this, "Tabs"};
+  ShownFigures figures_{*this};
 
  public:
   void Show(const LadderVisit& opened) {
@@ -97,6 +122,18 @@ class MainPanel final : public PanelScript, public VisitListener {
 };
 
 }  // namespace
+
+List<msg::KingSeason::Tops> LadderManager::bestOfCareers() {
+  using Best = msg::KingSeason::Tops;
+  List<Best> all;
+  for (int64_t career = firstCareer; career <= lateCareer; ++career) {
+    const auto& tops = season().orEmpty().m_tops;
+    const auto best = lookUp(tops, career, &Best::m_career);
+    if (best) all.push_back(*best);
+    else if (career != lateCareer) all.push_back({.m_career = career});
+  }
+  return all;
+}
 
 SCREEN(LadderMainPanel, MainPanel)
 

@@ -13,12 +13,11 @@
 #include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "screens/restingButtons.h"
+#include "screens/tabs.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/PurchaseOffers.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
-#include "shared/looks/PlayerLook.h"
-#include "shared/models/ShownFigures.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/MatchWait.h"
@@ -42,8 +41,6 @@ std::string seasonDateText(std::string_view textKey, double time) {
 
 // The ladder's page for the regular stage: how the player does, and the way to the next fight.
 class RegularPanel final : public PanelScript {
-  using Best = msg::KingSeason::Tops;
-
   Controls controls() override {
     auto own = [](std::string_view textKey, int64_t msg::KingSeason::* value) {
       return [=] { return phrase(textKey, season().orEmpty().*value); };
@@ -98,14 +95,14 @@ class RegularPanel final : public PanelScript {
          press([] { LadderRewardManager::LadderRewardPanel.Open(LadderRewardManager::championsTab); })},
         {"Btn_Report", label("NEW_1v1_Des4"),
          press([] { LadderRewardManager::LadderHistoryPanel.Open(LadderRewardManager::own); })},
-        {"Panel/Scroll", arrows("Btn_Left", "Btn_Right")},
         {"Panel/Scroll/Content/Ts_PanelItem", hidden()},
         {"Panel/Scroll/Content",
-         copies("Panel/Scroll/Content/Ts_PanelItem", careers, &RegularPanel::drawBest)},
+         copies("Panel/Scroll/Content/Ts_PanelItem", bestOfCareers, &RegularPanel::drawBest)},
     };
   }
   void awake() override {
-    snapToCells(child("Panel/Scroll"), 150);
+    snapToCells(child("Panel/Scroll/Content"), 150);
+    onScroll(child("Panel/Scroll"), whileHere([this](double part) { scrollFigures(part); }));
     on(DungeonManager::enterRefused, &RegularPanel::endWait);
   }
   void enable() override {
@@ -113,7 +110,6 @@ class RegularPanel final : public PanelScript {
     redrawsOn(changed);
   }
   void disable() override {
-    figures_.releaseAll();
     if (wait_.noteHidden(isPause() && !isCovered())) endWait();
   }
 
@@ -125,32 +121,15 @@ class RegularPanel final : public PanelScript {
     node.child("Badge").setSprite(str("Atlas59/59_ic_BH", grade->Photo1));
   }
 
-  // The best player of each career. The fourth career only shows if it has one.
-  static constexpr int64_t firstCareer = 1004, lateCareer = 1007;
-  static List<Best> careers() {
-    List<Best> all;
-    for (int64_t career = firstCareer; career <= lateCareer; ++career) {
-      const auto& tops = season().orEmpty().m_tops;
-      const auto best = lookUp(tops, career, &Best::m_career);
-      if (best) all.push_back(*best);
-      else if (career != lateCareer) all.push_back({.m_career = career});
-    }
-    return all;
-  }
-  void drawBest(Node node, const Best& best) {
-    const bool isThere = !best.m_name.empty();
-    node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
+  static void drawBest(Node node, const msg::KingSeason::Tops& best) {
     node.child("Name").setText(
-        isThere ? Markup::inSexColour(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
-                : phrase("NEW_1v1_Des20"));
+        best.m_name.empty()
+            ? phrase("NEW_1v1_Des20")
+            : Markup::inSexColour(best.m_sex, str('[', best.m_server_name, ']', best.m_name)));
     node.child("Guild").setText(best.m_guild_name.empty() ? "" : phrase("NEW_1v1_Des36", best.m_guild_name));
-    std::optional<Pattern> look;
-    if (isThere) {
-      look = figure(best.m_ui_info);
-      look->scale = 0.3;
-      look->clips = {"idle_mount2"};
-    }
-    figures_.show(node.child("Model"), look);
+  }
+  void scrollFigures(double part) const {  // on the main screen, so that each stays by its name
+    if (const PanelScript* main = tabs::hostOf(scene())) main->child("1V1ModelPanel/Scroll").scrollTo(part);
   }
 
   // The way to a fight. The server is asked for a rival only after a few seconds, in
@@ -201,13 +180,14 @@ class RegularPanel final : public PanelScript {
   }
 
   MatchWait wait_{usualWait};
-  ShownFigures figures_{*this};
   AutoMatchSwitch auto_{*this, "Btn_Auto", "King1V1IsAutoMatch"};
 
  public:
   void Show(bool fightsOn) {
     redraw();
-    child("Panel/Scroll").scrollTo(1);  // to the end: of four careers the last three show
+    constexpr double end = 1;  // of four careers the last three show
+    child("Panel/Scroll").scrollTo(end);
+    scrollFigures(end);
     if (!fightsOn || !auto_.isOn() || !isOpen()) return;
     if (fightsLeft() > 0) match();
     else addFights();

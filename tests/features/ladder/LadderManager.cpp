@@ -29,6 +29,7 @@ TEST_F(OnLadder, ShowsHowThePlayerStands) {
   EXPECT_EQ(read(regular, "Fights"), "Fights left today: 2");
   EXPECT_EQ(column(regular, "Scroll/Content", "Guild"), "|Guild: Larks|")
       << "the fourth career has nobody yet";
+  EXPECT_EQ(column(panel, "Scroll/Content", "Career"), "Warrior|Mage|Archer") << "the figures of the same";
 
   at(noon + 23 * day);
   receive(told);
@@ -250,6 +251,7 @@ TEST_F(OnLadder, TurnsToTheKnockoutOnce) {
   receive(told);
   tick();
   EXPECT_TRUE(isOpen(knockout) && !isOpen(regular));
+  EXPECT_FALSE(sees(panel, "1V1ModelPanel")) << "the figures belong to the other page";
   press(panel, "Tabs/btn_1");
   receive(msg::GS2U_King1v1AcStateSync{.m_state = 3});
   told.m_state = 3;
