@@ -115,6 +115,7 @@ Controls RafflePanel::commonControls() {
        toggles([this](bool on) { raffle_.setSkips(on); })},
       {"Cost", saysInLine([this] { return raffle_.price().text(); })},
       {"Time", Trait{.draw = [this](Node node) { drawTime(node); }}},
+      {"Mask", hidden()},  // keeps the player from pressing anything
   };
 }
 
@@ -125,6 +126,9 @@ void RafflePanel::awake() {
 void RafflePanel::enable() {
   keep(raffle_.view.take(*this));
   on(Raffle::changed, [this] { scheduleRequests(); });
+  // Features that others bring along may cover the screen for a while.
+  on(str("Cloud_OpenMask", raffle_.kind.marks),
+     [this](const Value& covers) { child("Mask").setActive(covers.truth()); });
   raffle_.kind.request(raffle_);
 }
 // Asks the server again some seconds after the limit of draws has ended, and after midnight. It runs after

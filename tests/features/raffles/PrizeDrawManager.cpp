@@ -182,6 +182,10 @@ TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   opensShop(0);
   const auto place = headless::findScreen(panel).child("Ring/Places/Award1/Pos").children();
   EXPECT_EQ(place.back().name(), "SelectImg") << "the frame stands in front of the prize";
+  for (bool covers : {true, false}) {
+    eventHub::emit("Cloud_OpenMask", covers);
+    EXPECT_EQ(headless::findScreen(panel).child("Mask").isActive(), covers);
+  }
   press(panel, "Btn_One");
   receive(msg::GS2U_rouletteDrawResult{
       .m_itemSp_list = {{0, 50, 1, 1}, {0, 50, 1, 1}}, .m_itemCom_list = {{1, 7, 3, 1}}});
