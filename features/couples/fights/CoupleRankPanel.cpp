@@ -96,7 +96,7 @@ class RankingPanel : public PanelScript {
     on(&RankingPanel::GS2U_TopRank);
   }
   void enable() override {
-    if (isPause()) return;
+    if (isPause() && isTold_) return;
     places_.clear();
     isTold_ = false;
     if (ranking_->ofCouples) send(msg::U2GS_getWeddingRankInfo{ranking_->type});

@@ -119,6 +119,19 @@ TEST_F(CoupleScreens, LeadBackToWhereThePlayerCameFrom) {
   EXPECT_FALSE(isOpen("CP_Single"));
 }
 
+TEST_F(CoupleScreens, FindTheRightPageOnceTheyComeBack) {
+  couple(2);
+  CoupleManager::openScreen();
+  EXPECT_TRUE(isOpen("CP_Couples") && !isOpen("CP_Single"));
+  const WayBack way = CoupleManager::CoupleMainPanel.wayBack({});
+  way.leave();
+  couple(0);
+  way.back();
+  EXPECT_TRUE(isOpen("CouplingMainPanel") && isOpen("CP_Single") && !isOpen("CP_Couples"));
+  back();
+  EXPECT_FALSE(isOpen("CouplingMainPanel") || isOpen("CP_Single")) << "the page has no way out of its own";
+}
+
 TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
   auto notice = [this](int64_t type) {
     receive(msg::GS2U_DivorceNotify{.m_type = type, .m_name = "Tom"});
