@@ -90,7 +90,9 @@ void showBonds(Node grid) {
     const auto hero = fighterAt(position);
     const auto lines = hero.m_itemDataID ? bondsOf(hero) : List<std::string>();
     if (lines.empty()) continue;
-    const Node block = Prefabs::loadOnce(grid, str(blocks++), "UI/Prefabs/TeamPanels/TeamFetterItem");
+    const Node block = Prefabs::loadOnce(grid, str(blocks), "UI/Prefabs/TeamPanels/TeamFetterItem");
+    if (!block) continue;
+    ++blocks;
     block.child("Text_HeroName")
         .setText(Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara));
     const Node first = block.child("Text_Fetter");  // the others are copies of it
