@@ -278,14 +278,14 @@ void LayeredActivity::openGateDialogue() {
     };
     if (send(next, {.reply = kind.nextLayer, .quietly = true}, {.otherwise = stays})) state_->atGate = false;
   };
-  auto here = [this] { return layer() ? layer()->m_now_layer : 0; };
+  auto offer = [this] { return std::pair(layer() ? layer()->m_now_layer : 0, keys().needed); };
   dialogue.Open(
       {.npc = kind.npc,
        .text = text(gateAsks),
        .keysHeld = text(gateCounts, {keys().held}),
        .keysNeeded = text(gateCosts, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)}),
        .yes = text(goesOn),
-       .go = unlessChanged(here, go)});
+       .go = unlessChanged(offer, go)});
 }
 
 void LayeredActivity::hear(const msg::LayeredEnd& end) {

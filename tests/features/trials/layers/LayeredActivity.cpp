@@ -385,6 +385,11 @@ TEST_F(SeaOfDemons, WhoIsAskedAtTheGatePaysOnlyForWhatTheyHaveRead) {
   dive(1, 0);
   press(dialogue, "Go on");
   EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.") << "they died, and fell back";
+  own(key, 3);
+  ask();
+  dive(2, 3);
+  press(dialogue, "Go on");
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.") << "the gate takes more keys now";
   ask();
   receive(msg::GS2U_AcPlaySettleAccounts{});
   EXPECT_FALSE(isOpen(dialogue)) << "the run is over";
