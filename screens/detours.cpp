@@ -352,7 +352,8 @@ void tabs::hideWithHost(UIScene tab) {
   const auto host = std::ranges::find_if(
       state->screens, [=](const LeftScreen& entry) { return entry.scene && entry.name == name; });
   if (host != state->screens.end()) {
-    state->screens.push_back({tab, tab.name(), host->detour, host->group, host->returnsByItself});
+    const LeftScreen entry{tab, tab.name(), host->detour, host->group, host->returnsByItself};
+    state->screens.insert(std::next(host), entry);  // so they come back in their order
     return hide(tab);
   }
   const UIScene covered = ScriptCallHost::FindUISceneByName(name);

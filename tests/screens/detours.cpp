@@ -774,6 +774,14 @@ TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
   EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
 }
 
+TEST_F(Detours, LeadBackToTheForemostScreenAlsoIfATabCameLate) {
+  shop.Open();
+  hall.Open(2, {}, 5);
+  tabs::setHost(sculpture.name, "HallPanel");
+  onADetour([] { sculpture.Open(); });
+  EXPECT_NE(PanelScript::showing().back()->scene().name(), shop.name);
+}
+
 // Some screens open their tab each time they show, also if it shows already.
 TEST_F(Detours, TakeATabAlongThatIsLoadingOnceMore) {
   hall.Open(1);
