@@ -370,7 +370,7 @@ std::string caption(const Widget& control) {
 RowName rowName(const Widget& control) {
   const bool isOfItem = control.press && control.parent && !itemIn(*control.parent).empty();
   if (isOfItem || !writtenText(control, false).empty() || !ownWords(control).empty()) return {};
-  bool isOneOfMany = isNumber(control.name);
+  bool isOneOfMany = isNumber(control.name) || control.name.starts_with("btn_");  // a row or a tab
   if (control.itemIcon) return {firstWords(control), control.parent};
   for (const Widget* row = control.parent; row; row = row->parent) {
     if (isCollection(*row)) continue;

@@ -1,4 +1,3 @@
-#include "core/lookUp.h"
 #include "core/recordText.h"
 #include "features/chat/ChatManager/ChatManager.h"
 #include "features/chat/ChatQuickInput.h"
@@ -13,6 +12,8 @@
 #include "schema/GestureManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
+#include "screens/tabs.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
@@ -38,6 +39,34 @@ using msg::BagItemRecord;
 using ScriptCallHost::phrase;
 
 namespace {
+
+// ---- the pages of the panel ----
+
+// Each is a screen of its own, which shows inside of the panel's.
+constexpr Screen<QuickInput> page(std::string_view path) { return {.path = path, .chain = 511, .layer = 2}; }
+constexpr Screen<QuickInput> emojiPage = page("ui/Communication/Chat_QuickInputEmoji"),
+                             itemsPage = page("ui/Communication/Chat_QuickInputItem"),
+                             phrasesPage = page("ui/Communication/Chat_QuickInputMessage");
+
+class PagePanel : public PanelScript {
+ protected:
+  enum Number : int64_t { emoji = 1, items, phrases };
+
+  // The part of that page from which the player picked last; 1 if they picked from another page.
+  static int64_t lastPart(Number page) { return inputPage().page == page ? inputPage().part : 1; }
+  // Hands over what the player has chosen. The panel hides first, and its pages with it.
+  template <class T>
+  void pick(InputPage from, Callback<T> receiver, T choice) {
+    inputPage() = from;
+    eventHub::emit(ChatManager::quickInputHides);
+    receiver(choice);
+  }
+
+  QuickInput input_;
+
+ public:
+  void Show(const QuickInput& input) { input_ = input; }
+};
 
 // ---- items that can be linked ----
 
@@ -119,20 +148,71 @@ List<Piece> storedItems() {
   return all;
 }
 
-// A tab with one kind of items.
-struct Offer {
-  int64_t number;         // of the tab
-  std::string_view name;  // a text's key
-  List<Piece> (*all)();
+class ItemsPanel final : public PagePanel {
+  enum Bag : int64_t { equipment = 1, store = 3 };
+  struct Kind {             // of equipment, each with a tab
+    std::string_view name;  // a text's key
+    List<Piece> (*all)();
+  };
+  static constexpr Kind kinds[] = {
+      {"goods_load", ringsAndEquipment},
+      {},
+      {"AutoExport674", sealsOf<RuneManager::runes>},
+      {"CurrencyText_SoulValue", sealsOf<SoulManager::souls>},
+      {"AutoExport675", gear<WhatGrows::Pet>},
+      {"AutoExport676", gear<WhatGrows::Mount>},
+      {"AutoExport677", gear<WhatGrows::Wing>}};
+  static constexpr int64_t ofStore = 0;  // in place of a kind, for what was picked from the store
+
+  Controls controls() override {
+    auto on = [this](Bag bag) { return [this, bag] { return bags_.currentTab() == bag; }; };
+    return {
+        {"Equipment", showsWhile(on(equipment))},
+        {"Equipment/List", copies("Item", &ItemsPanel::equipmentOffered, &ItemsPanel::drawItem)},
+        {"Store", showsWhile(on(store))},
+        {"Store/List", copies("Item", storedItems, &ItemsPanel::drawItem)},
+    };
+  }
+  void awake() override {
+    // The prefab has places for tabs that have nothing to list, and so no name: they stay hidden.
+    auto add = [this](TabStrip& tabs, std::string_view name) {
+      tabs.addTab(
+          {.name = name.empty() ? "" : phrase(name),
+           .turned = [this](bool) { redraw(); },
+           .shows = [name] { return !name.empty(); }});
+    };
+    for (auto name : {"goods_load", "", "TradeSaleChoose_BagType2"}) add(bags_, name);
+    for (const Kind& kind : kinds) add(kinds_, kind.name);
+    kinds_.switchTo(lastPart(items));
+  }
+
+  List<Piece> equipmentOffered() const {
+    const int64_t tab = kinds_.currentTab();
+    return tab ? kinds[tab - 1].all() : List<Piece>();
+  }
+  void drawItem(Node row, const Piece& piece) {
+    row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
+    const Node place = row.child("Cell");
+    ItemDisplay::showItem(place, piece.cell);
+    if (piece.isWorn || place.hasChild("EquipOnBody")) {
+      const Node worn = Prefabs::loadOnce(place, "EquipOnBody", "UI/Prefabs/Communication/EquipOnBody");
+      worn.setActive(piece.isWorn);
+      worn.setText(phrase("SQ_text28"));
+      worn.setSiblingIndex(1000);  // in front of the cell
+    }
+    row.onPress(whileHere([this, link = piece.link] {
+      pick({items, bags_.currentTab() == store ? ofStore : kinds_.currentTab()}, input_.item, link);
+    }));
+  }
+
+  TabStrip bags_{*this, "Tabs"}, kinds_{*this, "Equipment/Tabs"};
+
+ public:
+  void Show(const QuickInput& input) {
+    PagePanel::Show(input);
+    bags_.switchTo(lastPart(items) == ofStore ? store : equipment);
+  }
 };
-constexpr Offer offers[] = {
-    {1, "goods_load", ringsAndEquipment},
-    {3, "AutoExport674", sealsOf<RuneManager::runes>},
-    {4, "CurrencyText_SoulValue", sealsOf<SoulManager::souls>},
-    {5, "AutoExport675", gear<WhatGrows::Pet>},
-    {6, "AutoExport676", gear<WhatGrows::Mount>},
-    {7, "AutoExport677", gear<WhatGrows::Wing>},
-    {8, "TradeSaleChoose_BagType2", storedItems}};
 
 // ---- groups of emoji that an item unlocks, and the attributes that these give ----
 
@@ -160,6 +240,64 @@ void openGroup(const ChatEmojiGroupRow& group) {
        .buttons = {
            {phrase("SURE"), [id = held[0].m_id](bool) { ItemBags::useStack(id, 1); }}, {phrase("CANCEL")}}});
 }
+
+class EmojiPanel final : public PagePanel {
+  Controls controls() override {
+    auto isLocked = [this] { return !ServerValueManager::emojisAreOpen(group_); };
+    return {
+        {"Emoji", copies("Face", &EmojiPanel::emojis, &EmojiPanel::drawEmoji)},
+        {"Btn_Attributes", press(showAttributes), showsWhile([] {
+           return std::ranges::any_of(ChatEmojiGroupData.rows(), [](const auto& group) {
+             return group.ID > 1 && ServerValueManager::emojisAreOpen(group.ID);
+           });
+         })},
+        {"Btn_Attributes/Text", label("AutoExport893")},
+        {"Locked", showsWhile(isLocked), press([] { say("AutoExport1048"); })},  // it lies over the emoji
+        {"Locked/Text", says(&EmojiPanel::whatOpens)},
+        {"Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty()); })},
+        {"Locked/Btn_Get/Text", label("AutoExport892")},
+    };
+  }
+  void awake() override {
+    for (const auto& group : ChatEmojiGroupData.rows())
+      groups_.addTab(
+          {.turned =
+               [this, id = group.ID](bool on) {
+                 if (!on) return;
+                 group_ = id;
+                 redraw();
+               },
+           .decorate =
+               [view = group.View](Node tab) { ScriptCallHost::AddUIEmotion(tab.child("Icon"), view); }});
+    const auto& ids = ChatEmojiGroupData.keys();
+    groups_.switchTo(std::ranges::find(ids, lastPart(emoji)) - ids.begin() + 1);
+  }
+  void enable() override { redrawsOn(ServerValueManager::emojisUnlocked); }
+
+  List<int64_t> emojis() const {
+    List<int64_t> all;
+    for (const auto& face : ChatEmojiData.rows())
+      if (face.Group == group_) all.push_back(face.ID);
+    return all;
+  }
+  std::string whatOpens() const {
+    const auto& group = ChatEmojiGroupData.Get(group_).orEmpty();
+    std::string gains;
+    for (const auto& line : Section::attributes(EquipManager::asProperties(group.Atr), "+"))
+      gains += str(gains.empty() ? "" : "  ", line.text, line.value);
+    return str(phrase(group.textID), "\n", phrase("AutoExport896", gains));
+  }
+  void drawEmoji(Node cell, int64_t id) {
+    ScriptCallHost::AddUIEmotion(cell.child("Icon"), id);
+    cell.onPress(whileHere([this, id] {
+      if (ServerValueManager::emojisAreOpen(group_)) pick({emoji, group_}, input_.emoji, str("[&", id, "]"));
+      else say("AutoExport1048");
+    }));
+  }
+
+  int64_t group_ = 1;
+  TabStrip groups_{*this, "Groups"};
+};
 
 // ---- phrases ----
 
@@ -209,138 +347,19 @@ class PhrasePanel final : public PanelScript {
   }
 };
 
-// ---- the panel ----
-
-class QuickInputPanel final : public PanelScript {
-  enum Page : int64_t { emoji = 1, items, phrases };
-
-  Controls controls() override {
-    auto on = [this](Page page) { return [this, page] { return tabs_.currentTab() == page; }; };
-    return {
-        {"Background", press(&QuickInputPanel::Hide)},
-        {"Btn_Place", press(&QuickInputPanel::pickPlace)},
-        {"Btn_Place/Text", label("AutoExport634")},
-        {"Btn_Actions", press([this] {
-           Hide();
-           GestureManager::GesturePanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
-         }),
-         // Gestures aren't offered in a line for all: their screen would open beneath that one.
-         showsWhile([this] { return !input_.toAll; })},
-        {"Btn_Actions/Text", label("Chat_Actions")},
-        {"Emoji", showsWhile(on(emoji))},
-        {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},
-        {"Emoji/List", copies("Face", &QuickInputPanel::emojis, &QuickInputPanel::drawEmoji)},
-        {"Emoji/Btn_Attributes", press(showAttributes), showsWhile([this] {
-           return std::ranges::any_of(groups(), [](auto& group) {
-             return group.ID > 1 && ServerValueManager::emojisAreOpen(group.ID);
-           });
-         })},
-        {"Emoji/Btn_Attributes/Text", label("AutoExport893")},
-        {"Emoji/Locked", showsWhile([this] { return !ServerValueManager::emojisAreOpen(group_); })},
-        {"Emoji/Locked/Text", says(&QuickInputPanel::whatOpens)},
-        {"Emoji/Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty()); })},
-        {"Emoji/Locked/Btn_Get/Text", label("AutoExport892")},
-        {"Items", showsWhile(on(items))},
-        {"Items/Kinds", copies(
-                            "Kind", [] { return std::span(offers); }, &QuickInputPanel::drawKind)},
-        {"Items/List", copies("Item", &QuickInputPanel::pieces, &QuickInputPanel::drawItem)},
-        {"Phrases", showsWhile(on(phrases))},
-        {"Phrases/List", copies("Phrase", &QuickInputPanel::lines, &QuickInputPanel::drawLine)},
-    };
-  }
-  void awake() override {
-    for (auto name : {"AutoExport631", "Synthetic1", "AutoExport633"})
-      tabs_.addTab({.name = phrase(name), .turned = [this](bool) { redraw(); }});
-  }
-  void enable() override {
-    on(ChatManager::quickInputHides, &QuickInputPanel::Hide);
-    redrawsOn(phraseEdited, ServerValueManager::emojisUnlocked);
-  }
-
-  template <class T>
-  void pick(Page page, int64_t part, const Callback<T>& hears, T choice) {
-    inputPage() = {page, part};
-    auto receiver = hears;
-    Hide();
-    receiver(choice);
-  }
-
-  void pickPlace() {
-    const auto rule = MainMenuManager::mapRules();
-    if (rule && !rule->SendPosition) return say("该地图不能发送坐标信息");
-    const auto at = LocalPlayer::place();
-    auto receiver = input_.place;
-    Hide();
-    receiver(placeLink(DungeonManager::map().id, at.x, at.z, DungeonManager::marks().borderServer));
-  }
-
-  // Emoji
-  List<ChatEmojiGroupRow> groups() const {
-    List<ChatEmojiGroupRow> all;
-    for (const auto& group : ChatEmojiGroupData.rows()) all.push_back(group);
-    return all;
-  }
-  List<int64_t> emojis() const {
-    List<int64_t> all;
-    for (const auto& face : ChatEmojiData.rows())
-      if (face.Group == group_) all.push_back(face.ID);
-    return all;
-  }
-  std::string whatOpens() const {
-    const auto& group = ChatEmojiGroupData.Get(group_).orEmpty();
-    std::string gains;
-    for (const auto& line : Section::attributes(EquipManager::asProperties(group.Atr), "+"))
-      gains += str(gains.empty() ? "" : "  ", line.text, line.value);
-    return str(phrase(group.textID), "\n", phrase("AutoExport896", gains));
-  }
-  void drawGroup(Node tab, const ChatEmojiGroupRow& group) {
-    ScriptCallHost::AddUIEmotion(tab.child("Icon"), group.View);
-    tab.child("Chosen").setActive(group.ID == group_);
-    tab.onPress(whileHere([this, id = group.ID] {
-      group_ = id;
-      redraw();
-    }));
-  }
-  void drawEmoji(Node cell, int64_t id) {
-    ScriptCallHost::AddUIEmotion(cell.child("Icon"), id);
-    cell.onPress(whileHere([this, id] {
-      if (ServerValueManager::emojisAreOpen(group_)) pick(emoji, group_, input_.emoji, str("[&", id, "]"));
-      else say("AutoExport1048");
-    }));
-  }
-
-  // Items
-  List<Piece> pieces() const {
-    const Offer* kind = lookUp(offers, kind_, &Offer::number);
-    return tabs_.currentTab() == items && kind ? kind->all() : List<Piece>();
-  }
-  void drawKind(Node tab, const Offer& offer) {
-    tab.child("Text").setText(phrase(offer.name));
-    tab.child("Chosen").setActive(offer.number == kind_);
-    tab.onPress(whileHere([this, number = offer.number] {
-      kind_ = number;
-      redraw();
-    }));
-  }
-  void drawItem(Node row, const Piece& piece) {
-    row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
-    const Node place = row.child("Cell");
-    ItemDisplay::showItem(place, piece.cell);
-    if (piece.isWorn || place.hasChild("EquipOnBody")) {
-      const Node worn = Prefabs::loadOnce(place, "EquipOnBody", "UI/Prefabs/Communication/EquipOnBody");
-      worn.setActive(piece.isWorn);
-      worn.setText(phrase("SQ_text28"));
-      worn.setSiblingIndex(1000);  // in front of the cell
-    }
-    row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
-  }
-
-  // The player's last lines, then their phrases
+// The player's last lines, then their phrases.
+class PhrasesPanel final : public PagePanel {
   struct Line {
     std::string text;
     int64_t slot = 0;  // the phrase's number; 0: a line that the player wrote before
     std::string_view title = {};
   };
+
+  Controls controls() override {
+    return {{"List", copies("Phrase", &PhrasesPanel::lines, &PhrasesPanel::drawLine)}};
+  }
+  void enable() override { redrawsOn(phraseEdited); }
+
   List<Line> lines() const {
     List<Line> all;
     for (auto [i, title] : {std::pair(1, "AutoExport658"), {2, "ZhuanPan_MHSJ4"}})
@@ -357,26 +376,69 @@ class QuickInputPanel final : public PanelScript {
     row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] {
       ChatPhrasePanel.Open(phrase);
     });
-    row.onPress(whileHere([this, text = line.text] { pick(phrases, 1, input_.phrase, text); }));
+    row.onPress(whileHere([this, text = line.text] { pick({phrases}, input_.phrase, text); }));
+  }
+};
+
+// ---- the panel ----
+
+class QuickInputPanel final : public PanelScript, public VisitListener {
+  Controls controls() override {
+    return {
+        {"Background", press(&QuickInputPanel::Hide)},
+        {"Btn_Place", press(&QuickInputPanel::pickPlace)},
+        {"Btn_Place/Text", label("AutoExport634")},
+        {"Btn_Actions", press([this] {
+           Hide();
+           GestureManager::GesturePanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
+         }),
+         // Gestures aren't offered in a line for all: their screen would open beneath that one.
+         showsWhile([this] { return !input_.toAll; })},
+        {"Btn_Actions/Text", label("Chat_Actions")},
+    };
+  }
+  void awake() override {
+    add("AutoExport631", emojiPage);
+    add("Synthetic1", itemsPage);
+    add("AutoExport633", phrasesPage);
+  }
+  void add(std::string_view name, const Screen<QuickInput>& page) {
+    tabs::setHost(page.name, ChatQuickInputPanel.name);
+    tabs_.addTab({.name = phrase(name), .turned = [this, &page](bool on) {
+                    if (on) page.Open(input_);
+                    else page.Hide();
+                  }});
+  }
+  void enable() override { on(ChatManager::quickInputHides, &QuickInputPanel::Hide); }
+  void gone() override {
+    for (const auto& page : {emojiPage, itemsPage, phrasesPage}) page.Hide();
+  }
+
+  void pickPlace() {
+    const auto rule = MainMenuManager::mapRules();
+    if (rule && !rule->SendPosition) return say("该地图不能发送坐标信息");
+    const auto at = LocalPlayer::place();
+    auto receiver = input_.place;
+    Hide();
+    receiver(placeLink(DungeonManager::map().id, at.x, at.z, DungeonManager::marks().borderServer));
   }
 
   QuickInput input_;
   TabStrip tabs_{*this, "Tabs"};
-  int64_t group_ = 1, kind_ = 1;
 
  public:
   void Show(const QuickInput& input) {
     input_ = input;
-    const InputPage last = inputPage();
-    if (last.page == emoji && ChatEmojiGroupData.Get(last.part)) group_ = last.part;
-    if (last.page == items) kind_ = last.part;
-    tabs_.switchTo(last.page);
+    tabs_.switchTo(inputPage().page);
   }
 };
 
 }  // namespace
 
 SCREEN(ChatQuickInputPanel, QuickInputPanel)
+SCREEN(emojiPage, EmojiPanel)
+SCREEN(itemsPage, ItemsPanel)
+SCREEN(phrasesPage, PhrasesPanel)
 SCREEN(ChatPhrasePanel, PhrasePanel)
 
 }  // namespace layer

@@ -177,8 +177,8 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   for (bool isTouched : {false, true}) {
     press("Chat_MainPanel", "Btn_Quick");
     press("Chat_QuickInputPanel", "Items");
-    press("Chat_QuickInputPanel", "Store");
-    press("Chat_QuickInputPanel", "Items/List/0");
+    press("Chat_QuickInputItem", "Store");
+    press("Chat_QuickInputItem", "Store/List/0");
     EXPECT_EQ(read("Chat_MainPanel", "Input"), "[Rose]");
     type("Chat_MainPanel", "Input", isTouched ? "a [Rose" : "a [Rose]");
     press("Chat_MainPanel", "Btn_Send");
@@ -189,7 +189,7 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   }
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Phrases");
-  press("Chat_QuickInputPanel", "Phrases/List/2");
+  press("Chat_QuickInputMessage", "List/2");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
 }
 
@@ -202,9 +202,53 @@ TEST_F(Talking, WhatThePlayerWearsSaysSoAmongTheItems) {
   openChat();
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Items");
-  press("Chat_QuickInputPanel", "Kinds/2");
-  EXPECT_EQ(column("Chat_QuickInputPanel", "Items/List", "Name"), "Ember|Frost");
-  EXPECT_EQ(column("Chat_QuickInputPanel", "Items/List", "Cell/EquipOnBody"), "Worn|");
+  press("Chat_QuickInputItem", "Equipment/Tabs/btn_4");
+  EXPECT_EQ(column("Chat_QuickInputItem", "Equipment/List", "Name"), "Ember|Frost");
+  EXPECT_EQ(column("Chat_QuickInputItem", "Equipment/List", "Cell/EquipOnBody"), "Worn|");
+}
+
+TEST_F(Talking, PagesOfTheQuickInputComeAndGoWithIt) {
+  table("Item", "ID Name ItemType DetailedType\n201 Ember 19 1\n501 Rose 2 0\n1100087 Horn 2 0\n");
+  table("SoulAttribute", "ID Lv Type MaxLv\n201 1 1 2\n");
+  receive(msg::GS2U_item_bag_list{{{3, 200, 0, {{.m_id = 201, .m_cfg_id = 201, .m_amount = 1}}}}});
+  own(501, 1, 2);
+  own(1100087);
+  const auto shown = [this] {
+    std::string pages;
+    for (auto page : {"Panel", "Emoji", "Item", "Message"})
+      if (isOpen(str("Chat_QuickInput", page))) pages += str(page, ' ');
+    return pages;
+  };
+  openChat();
+  press("Chat_MainPanel", "Btn_Quick");
+  EXPECT_EQ(shown(), "Panel Emoji ");
+  press("Chat_QuickInputPanel", "Phrases");
+  EXPECT_EQ(shown(), "Panel Message ");
+  onADetour([&] { EXPECT_EQ(shown(), ""); });
+  EXPECT_EQ(shown(), "Panel Message ");
+  back();
+  EXPECT_EQ(shown(), "");
+  EXPECT_TRUE(isOpen("Chat_MainPanel"));
+
+  // They open where the player has picked last, and know who has opened them.
+  press("Chat_MainPanel", "Btn_Quick");
+  EXPECT_EQ(shown(), "Panel Emoji ");
+  press("Chat_QuickInputPanel", "Items");
+  press("Chat_QuickInputItem", "Souls");
+  press("Chat_QuickInputItem", "Equipment/List/0");
+  EXPECT_EQ(read("Chat_MainPanel", "Input"), "[Ember]");
+  press("Chat_MainPanel", "Btn_Horn");
+  press("Chat_HornInput", "Btn_Quick");
+  EXPECT_EQ(shown(), "Panel Item ");
+  EXPECT_EQ(column("Chat_QuickInputItem", "Equipment/List", "Name"), "Ember");
+  press("Chat_QuickInputItem", "Store");
+  press("Chat_QuickInputItem", "Store/List/0");
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "[Rose]");
+  press("Chat_HornInput", "Btn_Quick");
+  EXPECT_EQ(column("Chat_QuickInputItem", "Store/List", "Name"), "Rose");
+  EXPECT_FALSE(sees("Chat_QuickInputItem", "Equipment/List"));
+  eventHub::emit(ChatManager::chatCloses);
+  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
@@ -220,8 +264,8 @@ TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
   openChat();
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Items");
-  press("Chat_QuickInputPanel", "Store");
-  press("Chat_QuickInputPanel", "Items/List/0");
+  press("Chat_QuickInputItem", "Store");
+  press("Chat_QuickInputItem", "Store/List/0");
   EXPECT_EQ(read("Chat_MainPanel", "Input"), "Look at [Wax]");
   type("Chat_MainPanel", "Input", "Look at [Wax] ");
   press("Chat_MainPanel", "Btn_Send");
@@ -241,8 +285,8 @@ TEST_F(Talking, PhrasesShowAsTheyWereWritten) {
   setQuickPhrase(1, "<b>Hey</b>", false);
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Phrases");
-  EXPECT_EQ(read("Chat_QuickInputPanel", "Phrases/List/0/Text"), safe("<b>Hey</b>"));
-  press("Chat_QuickInputPanel", "Phrases/List/0");
+  EXPECT_EQ(read("Chat_QuickInputMessage", "List/0/Text"), safe("<b>Hey</b>"));
+  press("Chat_QuickInputMessage", "List/0");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "<b>Hey</b>");
 }
 
@@ -253,12 +297,12 @@ TEST_F(Talking, APhraseForAllIsWrittenOn) {
   press("Chat_HornInput", "Btn_Quick");
   press("Chat_QuickInputPanel", "Phrases");
   for (const char* written : {"I look for ", "  "}) {
-    press("Chat_QuickInputPanel", "Phrases/List/0/Btn_Edit");
+    press("Chat_QuickInputMessage", "List/0/Btn_Edit");
     type("Chat_EditQuickChatPanen", "Input", written);
     press("Chat_EditQuickChatPanen", "Btn_Sure");
     EXPECT_EQ(quickPhrase(1, true), "I look for ");
   }
-  press("Chat_QuickInputPanel", "Phrases/List/0");
+  press("Chat_QuickInputMessage", "List/0");
   EXPECT_EQ(read("Chat_HornInput", "Input"), "I look for ");
 }
 
@@ -280,8 +324,8 @@ TEST_F(AmongServers, LinksAreWrittenOut) {
     press("Chat_MainPanel", channel);
     press("Chat_MainPanel", "Btn_Quick");
     press("Chat_QuickInputPanel", "Items");
-    press("Chat_QuickInputPanel", "Store");
-    press("Chat_QuickInputPanel", "Items/List/0");
+    press("Chat_QuickInputItem", "Store");
+    press("Chat_QuickInputItem", "Store/List/0");
     press("Chat_MainPanel", "Btn_Send");
     tick(9);
     return sent<msg::U2GS_ChatInfo>();
@@ -592,8 +636,8 @@ TEST_F(Talking, ANewOrderOfTheLoudspeakerIsAboutItsOwnItem) {
     own(502, item == 502, 2);
     press("Chat_HornInput", "Btn_Quick");
     press("Chat_QuickInputPanel", "Items");
-    press("Chat_QuickInputPanel", "Store");
-    press("Chat_QuickInputPanel", "Items/List/0");
+    press("Chat_QuickInputItem", "Store");
+    press("Chat_QuickInputItem", "Store/List/0");
     press("Chat_HornInput", "Btn_Often");
     slide("Chat_CheckHornSendTimes", "Slider", 3);
     forgetSent();
@@ -615,15 +659,15 @@ TEST_F(Talking, EmojiThatOpenMeanwhileGoWhereThePlayerWrites) {
   openChat();
   press("Chat_MainPanel", "Btn_Horn");
   press("Chat_HornInput", "Btn_Quick");
-  press("Chat_QuickInputPanel", "Emoji/Groups/1");
+  press("Chat_QuickInputEmoji", "Groups/btn_2");
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{160, 2}}});
-  press("Chat_QuickInputPanel", "Emoji/List/0");
+  press("Chat_QuickInputEmoji", "Emoji/0");
   EXPECT_EQ(read("Chat_HornInput", "Input"), "[&11]");
   EXPECT_EQ(read("Chat_MainPanel", "Input"), "");
 
   press("Chat_HornInput", "Btn_Quick");
-  press("Chat_QuickInputPanel", "Emoji/Groups/2");
-  press("Chat_QuickInputPanel", "Emoji/Locked/Btn_Get");
+  press("Chat_QuickInputEmoji", "Groups/btn_3");
+  press("Chat_QuickInputEmoji", "Locked/Btn_Get");
   tick();
   press("GainWayPanel", "Btn_Go");
   tick();
