@@ -229,11 +229,9 @@ void showAttributes() {
        .battleValue = BattleValueManager::battleValue(all)});
 }
 
-void openGroup(const ChatEmojiGroupRow& group) {
+void openGroup(const ChatEmojiGroupRow& group, const WayBack& way) {
   auto held = ItemBags::usableStacks(group.Open);
-  if (held.empty())
-    return ItemWayManager::show(
-        group.Open, {[] { eventHub::emit(ChatManager::chatCloses); }, [] { openScreen(); }});
+  if (held.empty()) return ItemWayManager::show(group.Open, way);
   CommonNotice::confirm(
       {.title = phrase("AutoExport894"),
        .content = phrase("AutoExport895"),
@@ -254,7 +252,7 @@ class EmojiPanel final : public PagePanel {
         {"Btn_Attributes/Text", label("AutoExport893")},
         {"Locked", showsWhile(isLocked), press([] { say("AutoExport1048"); })},  // it lies over the emoji
         {"Locked/Text", says(&EmojiPanel::whatOpens)},
-        {"Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty()); })},
+        {"Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty(), wayBack()); })},
         {"Locked/Btn_Get/Text", label("AutoExport892")},
     };
   }

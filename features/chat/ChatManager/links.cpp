@@ -1,7 +1,6 @@
 #include "config/columns.h"
 #include "config/nameOfMap.h"
 #include "core/Module.h"
-#include "core/eventHub.h"
 #include "core/message.h"
 #include "core/textAndNumbers.h"
 #include "features/chat/ChatManager/ChatManager.h"
@@ -106,10 +105,10 @@ void joinTeam(int64_t teamId) {
   TeamManager::joinTeam(teamId);
 }
 
-void seeWish(int64_t playerId) {
-  eventHub::emit(chatCloses);
+void seeWish(int64_t playerId, const WayBack& way) {
+  way.leave();
   constexpr int64_t hall = 1, wishes = 5;
-  GuildManager::openPage(hall, wishes, [] { openScreen(); });
+  GuildManager::openPage(hall, wishes, way.back ? way.back : [] { openScreen(); });
   GuildManager::openGiftFor(playerId);
 }
 
@@ -190,7 +189,7 @@ void followLink(const ChatRecord& line, const WayBack& way) {
       break;
     case item: seeItem(values, line.m_senderID == PlayerInfo::me().id, way); break;
     case team: joinTeam(values[0]); break;
-    case other: seeWish(values[2]); break;
+    case other: seeWish(values[2], way); break;
     case none: break;
   }
 }

@@ -100,9 +100,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
            phrase("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", cost.item, cost.count),
        .toggleText = phrase("今日不再提示"),
        .buttons = {{phrase("取消")}, {phrase("确定")}}},
-      [cost, paid] {
-        pay(cost, "消耗不足", paid, {[] { eventHub::emit(chatCloses); }, [] { openScreen(); }});
-      });
+      [cost, paid] { pay(cost, "消耗不足", paid, leavingAll({[] {}, [] {}})); });
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ using namespace ChatManager;
 namespace {
 
 struct Talking : InGame {
-  Talking() : InGame(80, [] { table("globalSetup", "ID Param\nChatCD_World 8\n"); }) {}
+  Talking() : InGame(80, [] { table("globalSetup", "ID Param\nChatCD_World 8\nServerLabaOpen 1\n"); }) {}
   void says(int64_t channel, std::string_view text, int64_t sender = 7) {
     msg::ChatLine line{.m_channelID = channel, .m_senderID = sender};
     line.m_senderName = "Rolf<size=99>";
@@ -672,6 +672,59 @@ TEST_F(Talking, EmojiThatOpenMeanwhileGoWhereThePlayerWrites) {
   press("GainWayPanel", "Btn_Go");
   tick();
   EXPECT_FALSE(isOpen("Chat_HornInput")) << "it lies above where that leads";
+}
+
+TEST_F(Talking, WhoeverIsLedOnFromTheChatComesBackToIt) {
+  table("ChatEmojiGroup", "ID View textID Atr Open\n1 1 all [] 0\n2 11 cats [] 501\n");
+  table("Item", "ID Name ItemType GetWay\n501 Emoji 2 [9]\n1001 Coins 2 [9]\n");
+  table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
+  table("globalSetupText", "ID Param2\nSeverChannelCost [[1,50]]\n");
+  opens({46});
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
+  msg::ChatLine wish{.m_channelID = Channel_World, .m_senderID = 7};
+  wish.m_content = "A wish: [!0]";
+  wish.m_p1_list = {2, 2, 7};
+  receive(msg::GS2U_ChatInfo{wish});
+  const struct {
+    std::string_view to;
+    Function<void()> leads;
+  } cases[] = {
+      {"GuildBasePanel", [this] { press("Chat_MainPanel", "Lines/0/Text"); }},
+      {"NewAchievementPanel",
+       [this] {
+         press("Chat_MainPanel", "All servers");
+         type("Chat_MainPanel", "Input", "Hi");
+         press("Chat_MainPanel", "Btn_Send");
+         tick();
+         press("NewConfirm", "OK");
+         tick();
+         press("GainWayPanel", "Btn_Go");
+       }},
+      {"NewAchievementPanel",
+       [this] {
+         press("Chat_MainPanel", "Btn_Quick");
+         press("Chat_QuickInputEmoji", "Groups/btn_2");
+         press("Chat_QuickInputEmoji", "Locked/Btn_Get");
+         tick();
+         press("GainWayPanel", "Btn_Go");
+       }},
+  };
+  for (const auto& [to, leads] : cases) {
+    SCOPED_TRACE(to);
+    int64_t returns = 0;
+    openScreen([&] { ++returns; });
+    tick();
+    leads();
+    tick();
+    EXPECT_FALSE(isOpen("Chat_MainPanel"));
+    press(to, "Btn_Quit");
+    tick();
+    EXPECT_EQ(returns, 0) << "it would lie above the chat";
+    EXPECT_TRUE(isOpen("Chat_MainPanel"));
+    for (int screens = 0; screens < 2 && !returns; ++screens) back();
+    tick(1);
+    EXPECT_EQ(returns, 1);
+  }
 }
 
 TEST_F(Talking, TheServiceAnswers) {
