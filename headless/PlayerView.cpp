@@ -112,9 +112,6 @@ std::string label(const Widget& widget) {
   const bool isFrame = name == "Scroll" || (name == "Content" && around == "Scroll") ||
                        (name == "Grid" && around == "ChatNode");
   if (isMark || isFrame) return {};
-  constexpr std::string_view place = "Award";  // "Award4" is the fourth place in a ring of prizes
-  if (name.starts_with(place) && name != place && isNumber(name.substr(place.size())))
-    return std::string(name.substr(place.size()));
   // "Text_CostLeft" needn't say once more that it is on the left.
   if ((around == "Left" || around == "Right") && name.ends_with(around)) name.remove_suffix(around.size());
   return inWords(name);
@@ -130,11 +127,8 @@ ShownNode shownNode(const Widget& widget, bool inControl = false);
 
 void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
   const bool isItem = !itemIn(widget).empty();
-  std::vector<const Widget*> labels;  // texts that the buttons beside them are called by
-  for (const Widget* child : widget.children)
-    if (isControl(*child)) labels.push_back(labelBeside(*child));
   for (const Widget* child : widget.children) {
-    if (!isVisible(*child) || isCounted(child->name) || std::ranges::count(labels, child) ||
+    if (!isVisible(*child) || isCounted(child->name) ||
         (isItem && (child->itemIcon || child->name == "Count")))
       continue;
     ShownNode part = shownNode(*child, inControl && !(child->rows && hasRows(*child)));
