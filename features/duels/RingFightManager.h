@@ -47,7 +47,10 @@ inline const Screen<> RingFightRewardPanel{
 inline const Screen<> RingFightTaskPanel{
     .path = "ui/CrossServerPanel/CrossServerTaskPanel", .chain = Chains::duelScreens + 2, .layer = 2};
 inline const Screen<PastFights> RingFightHistoryPanel{
-    .path = "ui/CrossServerPanel/CrossServerHistoryPanel", .chain = Chains::duelScreens + 3, .layer = 1};
+    .path = "ui/CrossServerPanel/CrossServerHistoryPanel",
+    .chain = Chains::duelScreens + 3,
+    .layer = 1,
+    .later = true};
 // What RingFightBuyPanel offers: new fights for today, or those that were missed on earlier days.
 enum class FurtherFights { bought, missed };
 inline const Screen<FurtherFights> RingFightBuyPanel{

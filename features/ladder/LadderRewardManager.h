@@ -26,11 +26,11 @@ bool rewardsAreRed();  // any of the three
 constexpr int64_t chain = Chains::ladderScreens + 4;
 enum Tab : int64_t { championsTab = 1, serversTab, grades, battles, auction };
 inline const Screen<int64_t> LadderRewardPanel{
-    .path = "ui/1V1AwardPanel/King1V1AwardPanel", .chain = chain, .layer = 1};
+    .path = "ui/1V1AwardPanel/King1V1AwardPanel", .chain = chain, .layer = 1, .later = true};
 enum Report : int64_t { own = 1, knockout };
 inline const Screen<int64_t> LadderHistoryPanel{
     .path = "ui/1V1AwardPanel/King1V1BattleReportPanel", .chain = chain, .layer = 1, .later = true};
 inline const Screen<> LadderRankRewardPanel{
-    .path = "ui/1V1AwardPanel/King1V1AwardCheckPanel", .chain = chain + 1, .layer = 1};
+    .path = "ui/1V1AwardPanel/King1V1AwardCheckPanel", .chain = chain + 1, .layer = 1, .later = true};
 
 }  // namespace layer::LadderRewardManager

@@ -82,7 +82,7 @@ inline const Screen<WheelVisit> WheelPanel{
 const Screen<int64_t>& pageOf(int64_t type);  // the page among the promotions that shows wheels of that type
 std::string screenOf(int64_t id);             // the name of the screen that shows that wheel
 inline const Screen<int64_t> WheelStorePanel{
-    .path = "ui/RotaryPanel/rotarystore", .chain = Chains::wheelScreens + 1, .layer = 2};
+    .path = "ui/RotaryPanel/rotarystore", .chain = Chains::wheelScreens + 1, .layer = 2, .later = true};
 inline const Screen<int64_t> WheelRankingPanel{
     .path = "ui/RotaryPanel/RotaryRankingPanel",
     .chain = Chains::wheelScreens + 4,

@@ -52,9 +52,9 @@ void rise();
 constexpr int64_t chain = Chains::duelScreens;
 inline const Screen<Callback<>> AshuraPanel{.path = "ui/AshuraPanel/AshuraPanel", .chain = chain, .layer = 1};
 inline const Screen<> AshuraRankPanel{
-    .path = "ui/AshuraPanel/AshuraRankPanel", .chain = chain + 1, .layer = 1};
+    .path = "ui/AshuraPanel/AshuraRankPanel", .chain = chain + 1, .layer = 1, .later = true};
 inline const Screen<> AshuraRewardPanel{
-    .path = "ui/AshuraPanel/AshuraRewardPanel", .chain = chain + 2, .layer = 1};
+    .path = "ui/AshuraPanel/AshuraRewardPanel", .chain = chain + 2, .layer = 1, .later = true};
 inline const Screen<> AshuraTaskPanel{
     .path = "ui/AshuraPanel/AshuraTaskPanel", .chain = chain + 2, .layer = 1, .later = true};
 inline const Screen<> AshuraFightPanel{

@@ -476,6 +476,7 @@ TEST_F(Ring, RewardsHaveBands) {
 TEST_F(Ring, PastFightsStandInOrder) {
   open();
   press(panel, "Btn_History");
+  tick();
   sent<msg::U2GS_CroFightRingRecord>();
   receive(msg::GS2U_CroFightRingRecordRet{{{100, 1}, {300, 0}, {200, 4}}});
   EXPECT_EQ(

@@ -62,6 +62,7 @@ std::string idsOf(const List<ItemCellData>& items) {
 TEST_F(LadderRewards, ARefusedClaimCanBeMadeAgain) {
   EXPECT_TRUE(gradesAreRed());
   LadderRewardPanel.Open(grades);
+  tick();
   press(panel, "Grades/List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_King1v1TaskAward>().m_task_id, 2001);
   EXPECT_FALSE(sees(panel, "Grades/List/0/Btn_Claim"));
@@ -114,6 +115,7 @@ TEST_F(LadderRewards, TheAuctionRunsEveryOtherDay) {
   EXPECT_EQ(days, "3-3 3-5 3-7 3-10 3-12 3-14 3-17 3-19 3-21 3-24 3-26 3-28 4-7 ");
   EXPECT_TRUE(auctionIsRed());
   LadderRewardPanel.Open(auction);
+  tick();
   EXPECT_EQ(read(panel, "Auction/Title"), "<color=#00F000>It runs now</color>");
   press(panel, "Btn_Auction");
   EXPECT_TRUE(sees("WorldBusinessPanel", "Runs"));
@@ -127,6 +129,7 @@ TEST_F(LadderRewards, TheAuctionRunsEveryOtherDay) {
 TEST_F(LadderRewards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
   money(CurrencyType::boundDiamonds, 1000);
   LadderRewardPanel.Open(auction);
+  tick();
   press(panel, "Btn_Auction");
   tellGoods({1, 2});
   tellGoods({3, 2});  // sent again, as the player comes back
@@ -138,6 +141,7 @@ TEST_F(LadderRewards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
 TEST_F(LadderRewards, NobodyBidsForWhatHasJustComeToThatPlace) {
   money(CurrencyType::boundDiamonds, 1000);
   LadderRewardPanel.Open(auction);
+  tick();
   press(panel, "Btn_Auction");
   tellGoods({1, 2});
   press("WorldBusinessPanel", "Btn_Quit");
@@ -157,6 +161,7 @@ TEST_F(LadderRewards, AShareIsAskedForOnceTheAuctionHasBegun) {
   forgetSent();
   atHour(8.999);
   LadderRewardPanel.Open(auction);
+  tick();
   press(panel, "Btn_Share");
   EXPECT_EQ(read(panel, "Share/Time"), "The next one begins in 0:0:3");
   tick(10);
@@ -180,6 +185,7 @@ TEST_F(LadderRewards, AShareIsAskedForOnceTheAuctionHasBegun) {
 
 TEST_F(LadderRewards, LeadToNoTrophiesThatAreSwitchedOff) {
   LadderRewardPanel.Open(championsTab);
+  tick();
   press(panel, "Btn_Trophies");
   EXPECT_TRUE(isOpen(panel));
   EXPECT_FALSE(floatTexts().empty());
@@ -191,6 +197,7 @@ TEST_F(LadderRewards, ThePlayersOwnPlaceIsTold) {
     told.m_rank = rank;
     receive(told);
     LadderRankRewardPanel.Open();
+    tick();
     for (int64_t i = 0; i < 6; ++i)
       EXPECT_EQ(sees(check, str("Bands/List/", i, "/Mine")), i == place) << rank << ' ' << i;
     press(check, "Btn_Quit");
@@ -203,6 +210,7 @@ TEST_F(LadderRewards, KingsOfOnePlaceStandInOneLineOrInAList) {
   for (const char* name : {"D", "E", "F", "G"}) told.m_king_tops.push_back({3, "Fir", name, 0});
   receive(told);
   LadderRewardPanel.Open(serversTab);
+  tick();
   EXPECT_EQ(read(panel, "Places/0/Kings"), Markup::inSexColour(1, "Ann") + "\t[Oak]");
   EXPECT_EQ(
       read(panel, "Places/1/Kings"),
