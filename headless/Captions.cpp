@@ -344,7 +344,16 @@ std::string screenWords(std::string_view name) {
   return {};
 }
 
+const Widget* labelBeside(const Widget& control) {
+  if (control.name != "Select" || !control.parent || !writtenText(control, false).empty()) return nullptr;
+  const auto label = lookUpIf(control.parent->children, [](const Widget* other) {
+    return other->name == "Text" && isVisible(*other);
+  });
+  return label ? *label : nullptr;
+}
+
 std::string caption(const Widget& control) {
+  if (const Widget* label = labelBeside(control)) return writtenText(*label, false);
   if (control.press && control.parent)
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
   if (std::string text = writtenText(control, false); !text.empty()) {

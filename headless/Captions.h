@@ -45,6 +45,8 @@ std::string firstWords(const Widget& widget);  // the first text or item that is
 // The name of a button without a text, from its own name in the code.
 std::string ownWords(const Widget& control);
 
+// The text beside a picture that opens a choice: it tells what is chosen. Null for all other buttons.
+const Widget* labelBeside(const Widget& control);
 // What a player calls a button: what is written on it, otherwise what it does, otherwise what it stands on.
 std::string caption(const Widget& control);
 // The name of the thing on which a button without words stands: "Coins" for the picture beside their count.

@@ -127,8 +127,11 @@ ShownNode shownNode(const Widget& widget, bool inControl = false);
 
 void lookInto(const Widget& widget, bool inControl, ShownNode& seen) {
   const bool isItem = !itemIn(widget).empty();
+  std::vector<const Widget*> labels;  // texts that the buttons beside them are called by
+  for (const Widget* child : widget.children)
+    if (isControl(*child)) labels.push_back(labelBeside(*child));
   for (const Widget* child : widget.children) {
-    if (!isVisible(*child) || isCounted(child->name) ||
+    if (!isVisible(*child) || isCounted(child->name) || std::ranges::count(labels, child) ||
         (isItem && (child->itemIcon || child->name == "Count")))
       continue;
     ShownNode part = shownNode(*child, inControl && !(child->rows && hasRows(*child)));
