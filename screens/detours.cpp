@@ -346,9 +346,10 @@ void showCovered() {  // shows what was covered, unless something else still cov
 }  // namespace
 
 void tabs::hideWithHost(UIScene tab) {
+  if (!tab.isActive()) return;
+  if (isLeft(tab)) return hide(tab);  // any screen that was opened once more just before the player left
   const std::string_view name = nameOfHost(tab);
-  if (name.empty() || !tab.isActive()) return;
-  if (isLeft(tab)) return hide(tab);  // it was opened once more just before the player left
+  if (name.empty()) return;
   const auto host = std::ranges::find_if(
       state->screens, [=](const LeftScreen& entry) { return entry.scene && entry.name == name; });
   if (host != state->screens.end()) {

@@ -783,17 +783,20 @@ TEST_F(Detours, LeadBackToTheForemostScreenAlsoIfATabCameLate) {
 }
 
 // Some screens open their tab each time they show, also if it shows already.
-TEST_F(Detours, TakeATabAlongThatIsLoadingOnceMore) {
+TEST_F(Detours, HideWhatIsLoadingOnceMore) {
   hall.Open(1);
   tabs::setHost(sculpture.name, "HallPanel");
-  sculpture.Open();
-  Screen<>{.path = sculpture.path, .chain = sculpture.chain, .later = true}.Open();
+  for (const auto& screen : {sculpture, shop}) {
+    screen.Open();
+    Screen<>{.path = screen.path, .chain = screen.chain, .later = true}.Open();
+  }
   const WayBack way = hall.wayBackTo(1);
   way.leave();
   tick();
   EXPECT_FALSE(isOpen("SculpturePanel")) << "nothing leads out of a tab without its screen";
+  EXPECT_FALSE(isOpen("GiftShopPanel"));
   way.back();
-  EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel") && isOpen("GiftShopPanel"));
 }
 
 TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {
