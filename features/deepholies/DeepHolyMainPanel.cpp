@@ -31,6 +31,29 @@ namespace {
 constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 const Screen<> backdrop{.path = {}, .name = "DeepHolyMainBGPanel", .chain = DeepHolyMainPanel.chain};
 
+struct Flight {
+  ItemCellData item = {};
+  Node from = {}, to = {};
+};
+const Screen<Flight> flyPanel{.path = "ui/PlayerEquip/BagFlyPanel", .chain = 2000, .layer = 2};
+
+// In front of the main screen: there the picture of a piece flies from its place to the page.
+class FlyPanel final : public PanelScript {
+  Controls controls() override { return {}; }
+
+ public:
+  void Show(const Flight& flight) {
+    constexpr double seconds = 0.3;
+    constexpr std::string_view tag = "BagFlyPanel_Land";
+    clearCells(root());
+    const Node flying = ItemDisplay::showItem(root(), flight.item).cell;
+    ScriptCallHost::FlyTo(flying, flight.from, 0);
+    ScriptCallHost::FlyTo(flying, flight.to, seconds);
+    cancel(tag);
+    after(seconds, &FlyPanel::Close, tag);
+  }
+};
+
 Holy holy() { return holyOf(visit().holy); }
 WornPlace spot(int64_t place = visit().place) { return spotAt(visit().holy, place); }
 const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty(); }
@@ -98,7 +121,6 @@ class MainPanel final : public PanelScript {
         {"Btn_Attributes", press(openAttributes)},
         {"Places", copies(
                        "Place", [] { return List<int64_t>{1, 2, 3, 4, 5}; }, &MainPanel::drawPlace)},
-        {"Flying", hidden()},
         {"Grid", rows(&MainPanel::cellCount, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Bag; })},
         {"Locked", showsWhile(std::not_fn(isOpen))},
@@ -139,7 +161,7 @@ class MainPanel final : public PanelScript {
   }
   void disable() override {
     glow_.end();
-    land();
+    flyPanel.Close();
   }
 
   void lookAgain() override { cast_.markSeenSoon(); }
@@ -206,25 +228,10 @@ class MainPanel final : public PanelScript {
     if (!holy().isUnlocked) say("DeepHoly_Text8");
     else if (!at.place.m_item_uid) fill(at);
     else if (at.piece && (again || visit().page == Bag)) showWorn(*at.piece);
-    else if (at.piece) fly(*at.piece, cell.position());
+    else if (at.piece)
+      flyPanel.Open(
+          {cellOf(*at.piece), cell, child(visit().page == Absorb ? "FadePage/Fade" : "CastPage/Piece/Icon")});
     follow();
-  }
-  void fly(const DeepHolyPiece& piece, Vector3 from) {  // its picture flies to its place on the page
-    constexpr double seconds = 0.3;
-    constexpr std::string_view tag = "DeepHolyMainPanel_Fly";
-    const Node flying = child("Flying");
-    cancel(tag);
-    land();
-    ItemDisplay::showItem(flying, cellOf(piece));
-    flying.setPosition(from);
-    flying.setActive(true);
-    ScriptCallHost::FlyTo(
-        flying, child(visit().page == Absorb ? "FadePage/Fade" : "CastPage/Piece/Icon"), seconds);
-    after(seconds, &MainPanel::land, tag);
-  }
-  void land() {
-    clearCells(child("Flying"));
-    child("Flying").setActive(false);
   }
   static void fill(const WornPlace& at) {
     if (const DeepHolyPiece best = bestFor(at); best.m_uid) return wear(best, at.holy);
@@ -282,5 +289,6 @@ class MainPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DeepHolyMainPanel, MainPanel)
+SCREEN(flyPanel, FlyPanel)
 
 }  // namespace layer

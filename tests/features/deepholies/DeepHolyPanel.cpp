@@ -101,6 +101,9 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   detours::uncover();
   EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp").substr(0, 5), "30/25");
   press("DeepHolyMainPanel", "Places/1");
+  EXPECT_TRUE(isOpen("BagFlyPanel")) << "the piece flies to the page";
+  tick(0.4);
+  EXPECT_FALSE(isOpen("BagFlyPanel"));
   press("DeepHolyMainPanel", "Fade/Btn_Fade");
   EXPECT_TRUE(sentNothing());
   press("DeepHolyMainPanel", "Fade/Btn_Select");
