@@ -6,6 +6,7 @@
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerTabs.h"
+#include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SynthesisManager/SynthesisManager.h"
@@ -15,6 +16,8 @@ namespace layer {
 using namespace OrnamentManager;
 
 namespace {
+
+const Screen<> backdrop{.path = "ui/OrnamentPanel/OrnamentBgPanel", .chain = Chains::forgeScreens + 100};
 
 // Shows the six places with what is worn there, and the loose pieces.
 class OrnamentPanelScript final : public PanelScript {
@@ -40,6 +43,7 @@ class OrnamentPanelScript final : public PanelScript {
     };
   }
   void enable() override {
+    keep(opened(backdrop));
     markSeen();
     redrawsOn(SynthesisManager::dotsChanged);
     on(changed, &OrnamentPanelScript::renew);
@@ -100,6 +104,7 @@ class OrnamentPanelScript final : public PanelScript {
 
 }  // namespace
 
+SCREEN(backdrop, Backdrop)
 SCREEN(OrnamentPanel, OrnamentPanelScript)
 
 }  // namespace layer
