@@ -45,7 +45,7 @@ struct Workplace {
   Callback<> back = {};
 };
 inline const Screen<Workplace> EquipUpgradePanel{
-    .path = "ui/EquipLevelUpPanel/EquipUpgradePanel", .chain = Chains::equipmentScreens, .later = true};
+    .path = "ui/EquipUpgrade/EquipUpgradePanel", .chain = Chains::equipmentScreens, .later = true};
 void openUpgrade(int64_t id = 0, Callback<> back = {}, int64_t page = 0);
 
 // They open that screen to strengthen or refine the worn piece at a place, or the highest one below a level.
