@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
 #include "screens/restingButtons.h"
+#include "screens/tabs.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/looks/DressManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -21,30 +22,84 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A tab for each of the four collections. It lists the items, raises the chosen one, and feeds the album.
-class Panel final : public PanelScript, public VisitListener {
+// Each collection has two screens of its own. One is a tab of DressPanel; it opens the other.
+struct CollectionScreens {
+  Screen<int64_t> items;  // takes the id of the item to show; 0: the one that is worn
+  Screen<> album;
+};
+CollectionScreens screensOf(std::string_view items, std::string_view album) {
+  return {
+      {.path = items, .chain = DressPanel.chain + 1, .layer = 1},
+      {.path = album, .chain = DressPanel.chain + 2, .layer = 1}};
+}
+const CollectionScreens collectionScreens[] = {
+    screensOf("ui/DressPanel/DressHeadPanel", "ui/DressPanel/DressHeadResolvePanel"),
+    screensOf("ui/DressPanel/DressHeadFramePanel", "ui/DressPanel/DressHeadFrameResolvePanel"),
+    screensOf("ui/DressPanel/DressBubblePanel", "ui/DressPanel/DressBubbleResolvePanel"),
+    screensOf("ui/DressPanel/DressTrumpetBubblePanel", "ui/DressPanel/DressTrumpetBubbleResolvePanel")};
+
+// Feeds what is left over to the album of a collection, whose level raises the attributes of all its items.
+class AlbumPanel : public PanelScript, public VisitListener {
+ protected:
+  explicit AlbumPanel(int64_t page) : page_(page) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&AlbumPanel::Back)},
+        {"Level", says([this] { return str(dresses().nextAlbum().level, "/", dresses().nextAlbum().most); })},
+        {"Exp", says([this] { return str(dresses().nextAlbum().exp, "/", dresses().nextAlbum().fullExp); }),
+         showsWhile([this] { return !dresses().nextAlbum().isFull(); })},
+        {"Btn_Feed", press(&AlbumPanel::feed),
+         showsWhile([this] { return !dresses().spareItems().empty(); })},
+        {"Btn_Feed/Text", label("Dress_Feed")},
+        {"Food", costs([this] { return dresses().spareItems(); })},
+    };
+  }
+  void enable() override { redrawsOn(DressCollection::event); }
+  // The red dot for items that can feed the album stays away for the rest of the day.
+  void gone() override {
+    if (!dresses().spareItems().empty()) ServerValueManager::markToday(dresses().kind.mark);
+  }
+
+  DressCollection& dresses() const { return collection(page_); }
+  void feed() {
+    if (!dresses().overflows()) return dresses().feed();
+    CommonNotice::confirmOnceADay(
+        str("DressOverflow", page_),
+        {.title = phrase("提醒"),
+         .content = phrase("本次分解经验将溢出，是否继续？"),
+         .toggleText = phrase("不再提示"),
+         .buttons = {{phrase("取消")}, {phrase("继续")}}},
+        unlessChanged(
+            [page = page_] { return collection(page).spareItems(); },
+            [page = page_] { collection(page).feed(); }));
+  }
+
+  const int64_t page_;
+};
+
+// Lists the items of a collection, and raises the chosen one.
+class ItemsPanel : public PanelScript {
+ protected:
+  explicit ItemsPanel(int64_t page) : page_(page) {}
+
+ private:
   using Item = DressCollection::Item;
 
   Controls controls() override {
     auto isWorn = [this] { return dresses().worn() == chosen_; };
     auto isMine = [this] { return dresses().find(chosen_).orEmpty().isActive; };
     return {
-        {"Btn_Quit", press(&Panel::Back)},
         {"List", copies(
-                     "Item", [this] { return dresses().shown(); }, &Panel::drawItem)},
+                     "Item", [this] { return dresses().shown(); }, &ItemsPanel::drawItem)},
         {"Btn_Wear", press([=, this] { dresses().wear(chosen_, !isWorn()); }), showsWhile(isMine),
          restsOnceChanged(isWorn)},
         {"Btn_Wear/Text", says([=] { return phrase(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
-        {"Album/Level",
-         says([this] { return str(dresses().nextAlbum().level, "/", dresses().nextAlbum().most); })},
-        {"Album/Exp",
-         says([this] { return str(dresses().nextAlbum().exp, "/", dresses().nextAlbum().fullExp); }),
-         showsWhile([this] { return !dresses().nextAlbum().isFull(); })},
-        {"Album/Btn_Feed", press(&Panel::feed),
-         showsWhile([this] { return !dresses().spareItems().empty(); }),
-         redPoint([this] { return ServerValueManager::isNewDayFor(dresses().kind.mark); })},
-        {"Album/Btn_Feed/Text", label("Dress_Feed")},
-        {"Album/Food", costs([this] { return dresses().spareItems(); })},
+        {"Btn_Album", press([this] { collectionScreens[page_ - headPage].album.Open(); }), redPoint([this] {
+           return !dresses().spareItems().empty() && ServerValueManager::isNewDayFor(dresses().kind.mark);
+         })},
+        {"Btn_Album/Text", label("Dress_Album")},
         {"Attributes",
          Trait{
              .draw =
@@ -54,25 +109,8 @@ class Panel final : public PanelScript, public VisitListener {
         {"BattleValue", says([this] { return BattleValueManager::battleValue(dresses().attributes()); })},
     };
   }
-  void awake() override {
-    for (int64_t page = headPage; page <= trumpetPage; ++page)
-      tabs_.addTab(
-          {.name = phrase(str("Dress_Page", page)),
-           .turned =
-               [this, page](bool on) {
-                 if (!on) return markSeen();
-                 page_ = page;
-                 choose(dresses().worn());
-               },
-           .functionId = collection(page).kind.gate.functionId,
-           .redPoint = [page] { return collection(page).hasRedPoint(); }});
-    star_.turnOn(true);
-  }
+  void awake() override { star_.turnOn(true); }
   void enable() override { redrawsOn(DressCollection::event); }
-  void gone() override { markSeen(); }
-  void markSeen() {  // the red dot for items that can feed the album stays away for the rest of the day
-    if (!dresses().spareItems().empty()) ServerValueManager::markToday(dresses().kind.mark);
-  }
 
   DressCollection& dresses() const { return collection(page_); }
   void choose(int64_t id) {
@@ -98,22 +136,9 @@ class Panel final : public PanelScript, public VisitListener {
     after.isActive = true;
     return {dresses().attributes(item), dresses().attributes(after)};
   }
-  void feed() {
-    markSeen();
-    if (!dresses().overflows()) return dresses().feed();
-    CommonNotice::confirmOnceADay(
-        str("DressOverflow", page_),
-        {.title = phrase("提醒"),
-         .content = phrase("本次分解经验将溢出，是否继续？"),
-         .toggleText = phrase("不再提示"),
-         .buttons = {{phrase("取消")}, {phrase("继续")}}},
-        unlessChanged(
-            [page = page_] { return collection(page).spareItems(); },
-            [page = page_] { collection(page).feed(); }));
-  }
 
-  int64_t page_ = headPage, chosen_ = 0;
-  TabStrip tabs_{*this, "Tabs"};
+  const int64_t page_;
+  int64_t chosen_ = 0;
   KeptChoice kept_{*this, "List", chosen_, [this](int64_t id) { choose(id); }};
   RaisePage star_{
       *this,
@@ -125,10 +150,58 @@ class Panel final : public PanelScript, public VisitListener {
        .lacks = "道具不足"}};
 
  public:
+  void Show(int64_t id) { choose(id ? id : dresses().worn()); }
+};
+
+template <int64_t page>
+struct ItemsPanelOf final : ItemsPanel {
+  ItemsPanelOf() : ItemsPanel(page) {}
+};
+template <int64_t page>
+struct AlbumPanelOf final : AlbumPanel {
+  AlbumPanelOf() : AlbumPanel(page) {}
+};
+template <int64_t page>
+struct Classes {
+  PanelClass items = PanelClass::of<ItemsPanelOf<page>>(collectionScreens[page - headPage].items);
+  PanelClass album = PanelClass::of<AlbumPanelOf<page>>(collectionScreens[page - headPage].album);
+};
+const Classes<headPage> heads;
+const Classes<framePage> frames;
+const Classes<bubblePage> bubbles;
+const Classes<trumpetPage> trumpets;
+
+// The frame around the four collections.
+class Panel final : public PanelScript, public VisitListener {
+  Controls controls() override { return {{"Btn_Quit", press(&Panel::Back)}}; }
+  void awake() override {
+    for (int64_t page = headPage; page <= trumpetPage; ++page) {
+      const auto& items = collectionScreens[page - headPage].items;
+      tabs::setHost(items.name, DressPanel.name);
+      tabs_.addTab(
+          {.name = phrase(str("Dress_Page", page)),
+           .turned =
+               [this, &items](bool on) {
+                 if (on) items.Open(std::exchange(id_, 0));
+                 else items.Hide();
+               },
+           .functionId = collection(page).kind.gate.functionId,
+           .redPoint = [page] { return collection(page).hasRedPoint(); }});
+    }
+  }
+  void enable() override { redrawsOn(DressCollection::event); }
+  void gone() override {
+    for (const auto& screens : collectionScreens) screens.items.Close();
+  }
+
+  int64_t id_ = 0;  // the item to show next
+  TabStrip tabs_{*this, "Tabs"};
+
+ public:
   void Show(const Visit& visit) {
     comesBackTo(visit.back);
+    id_ = visit.id;
     tabs_.switchTo(visit.page);
-    if (visit.id) choose(visit.id);
   }
 };
 

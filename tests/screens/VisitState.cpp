@@ -8,6 +8,7 @@
 #include "shared/activities/ServerSwitchManager.h"
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/hub/DungeonHubManager/DungeonHubManager.h"
+#include "shared/looks/DressManager.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/WorldLevelManager.h"
 #include "tests/Game.h"
@@ -16,8 +17,8 @@
 namespace {
 
 TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
-  opens({31, 150});
-  ServerSwitchManager::setSwitch(140, true);
+  opens({31, 150, 207, 208});
+  for (int64_t part : {140, 77}) ServerSwitchManager::setSwitch(part, true);
   const struct {
     std::string_view screen;
     void (*open)(Callback<> back);
@@ -38,6 +39,7 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
       {"PlotMainPanel", [](Callback<> back) { DungeonWays::openMainStoryAnywhere(0, back); }},
       {"MainLineMainPanel", [](Callback<> back) { DungeonWays::openMainStoryAnywhere(1, back); }},
       {"CouplingMainPanel", [](Callback<> back) { CoupleManager::openScreen(back); }},
+      {"DressPanel", [](Callback<> back) { DressManager::openDressPage(DressPage::headPage, back); }},
       {"AcquireMainPanel", [](Callback<> back) { DungeonHubManager::openHubTab(0, back); }},
   };
   for (const auto& [screen, open, way] : cases)

@@ -37,6 +37,10 @@ struct Dressing : InGame {
     for (const auto& item : heads.shown()) ids += str(item.id, " ");
     return ids;
   }
+  void openAlbum() {
+    DressManager::openDressPage();
+    press("DressHeadPanel", "Btn_Album");
+  }
 };
 
 TEST_F(Dressing, ItemsAreUnlockedAndGainStars) {
@@ -112,16 +116,16 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   EXPECT_FALSE(heads.hasRedPoint()) << "it is full";
   heads.feed();
   EXPECT_TRUE(sentNothing());
-  DressManager::openDressPage();
-  EXPECT_EQ(read("DressPanel", "Album/Level"), "3/3");
-  EXPECT_FALSE(sees("DressPanel", "Album/Exp")) << "no more is needed";
+  openAlbum();
+  EXPECT_EQ(read("DressHeadResolvePanel", "Level"), "3/3");
+  EXPECT_FALSE(sees("DressHeadResolvePanel", "Exp")) << "no more is needed";
 }
 
 TEST_F(Dressing, WhatComesWhileTheyAreAskedIsNotFedAlong) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
   own(601, 27);
-  DressManager::openDressPage();
-  press("DressPanel", "Btn_Feed");
+  openAlbum();
+  press("DressHeadResolvePanel", "Btn_Feed");
   tick();
   own(601, 40);
   press("NewConfirm", "Go on");
@@ -131,8 +135,8 @@ TEST_F(Dressing, WhatComesWhileTheyAreAskedIsNotFedAlong) {
 TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
   own(601, 27);  // they give 810 experience, and the album takes only 800
-  DressManager::openDressPage();
-  press("DressPanel", "Btn_Feed");
+  openAlbum();
+  press("DressHeadResolvePanel", "Btn_Feed");
   EXPECT_TRUE(sentNothing());
   tick();
   press("NewConfirm", "Toggle");
@@ -140,22 +144,22 @@ TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
   sent<msg::U2GS_PhotoAlbumAddLv>();
   receive(msg::GS2U_PhotoAlbumAddLvRet{});
   tick(0.3);
-  press("DressPanel", "Btn_Feed");
+  press("DressHeadResolvePanel", "Btn_Feed");
   sent<msg::U2GS_PhotoAlbumAddLv>();
 }
 
 TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}, {3, 0}}, 2}});
   DressManager::openDressPage();
-  EXPECT_TRUE(sees("DressPanel", "List/1/Icon/Picture_Gif"));
-  press("DressPanel", "List/1");
-  press("DressPanel", "Btn_Wear");
+  EXPECT_TRUE(sees("DressHeadPanel", "List/1/Icon/Picture_Gif"));
+  press("DressHeadPanel", "List/1");
+  press("DressHeadPanel", "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerHead>().m_id, 3);
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 3);
   EXPECT_TRUE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon")) << "this one moves";
   tick(0.3);
-  press("DressPanel", "Btn_Wear");
+  press("DressHeadPanel", "Btn_Wear");
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 0);
   EXPECT_FALSE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon"));
