@@ -1,3 +1,5 @@
+#include <map>
+
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/careers/CareerStageManager/CareerStageManager.h"
@@ -5,7 +7,6 @@
 #include "shared/models/Models.h"
 #include "shared/player/Me.h"
 #include "shared/screens/Effect.h"
-#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TabStrip.h"
 #include "shared/tasks/drawTask.h"
@@ -16,6 +17,45 @@ using namespace CareerStageManager;
 using ScriptCallHost::phrase;
 
 namespace {
+
+// Raises one gem of the next stage.
+class GemPanel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&GemPanel::Back)}}; }
+  void awake() override { growth_.turnOn(true); }
+  void enable() override {
+    on(changed, &GemPanel::follow);
+    on(promoted, &GemPanel::Close);
+  }
+  void follow() {  // up to crystals it closes after each step, later ones show until they are full
+    const Raise next = nextGem(gem_);
+    const bool isDone = next.level > level_ && (nextStage() <= crystals || next.isFull());
+    if (isDone || !contains(gems(), gem_)) return Close();
+    redraw();
+  }
+
+  int64_t gem_ = 0, level_ = 0;  // the level that it had when the player came
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "UpCareerPanel_Raise",
+       .next = [this] { return nextGem(gem_); },
+       .ask = [this] { raiseGem(gem_); },
+       .adds = [this](int64_t level) { return attributes(gem_, level); }}};
+
+ public:
+  void Show(int64_t gem) {
+    gem_ = gem;
+    level_ = nextGem(gem).level;
+    redraw();
+  }
+};
+const Screen<int64_t> gemPanel{
+    .path = "ui/UpCareerPanel/UpCareerPanelTipsPanel", .chain = CareerStagePanel.chain + 5, .layer = 2};
+void openGem(int64_t gem) {
+  const bool hasOwn = nextStage() == stones || nextStage() == fires;
+  const std::string own = str("UpCareerTipsPanel", nextStage());
+  (hasOwn ? gemPanel.named(own) : gemPanel).Open(gem);
+}
 
 // What the next stage of the player's career asks for: its tasks, and the gems to raise beside them.
 class Panel final : public PanelScript {
@@ -73,6 +113,7 @@ class Panel final : public PanelScript {
   }
   void disable() override {
     effects_.end();
+    bursts_.end();
     CommonUI::closeModelPanel(0);
     closeBackground();
     refreshMainButton();
@@ -80,17 +121,6 @@ class Panel final : public PanelScript {
 
   void arrange() {
     if (part_ > parts().size()) part_ = 1;  // the player has reached a stage with fewer parts
-    const auto all = gemsHere();
-    if (!contains(all, gem_)) {
-      const auto open = std::ranges::find_if_not(all, [](int64_t gem) { return nextGem(gem).isFull(); });
-      gem_ = all.empty() ? 0 : open == all.end() ? all.back() : *open;
-      awaited_ = 0;
-    }
-    if (awaited_ && nextGem(gem_).level >= awaited_) {
-      awaited_ = 0;
-      effects_.show(child("Growth"), effectPath(gem_, CareerStageManager::Effect::burst));
-    }
-    growth_.turnOn(gem_ != 0);
     showFigure();
     redraw();
   }
@@ -128,38 +158,21 @@ class Panel final : public PanelScript {
   void drawGem(Node cell, int64_t gem) {
     const Raise next = nextGem(gem);
     cell.child("Level").setText(str(next.level, "/", next.most));
-    cell.child("Chosen").setActive(gem == gem_);
     cell.setRedPoint(next.can());
-    cell.onPress(whileHere([=, this] {
-      gem_ = gem;
-      awaited_ = 0;
-      arrange();
-    }));
+    cell.onPress([gem] { openGem(gem); });
     effects_.keep(
         cell, effectPath(
                   gem, next.level > 0 ? CareerStageManager::Effect::lit : CareerStageManager::Effect::plain));
+    int64_t& shown = levels_.try_emplace(gem, next.level).first->second;
+    if (std::exchange(shown, next.level) < next.level)
+      bursts_.show(cell, effectPath(gem, CareerStageManager::Effect::burst));
   }
 
-  int64_t part_ = 1, gem_ = 0;
-  int64_t awaited_ = 0;  // the level that the server was asked for, or 0
-  Effects effects_;
+  int64_t part_ = 1;
+  std::map<int64_t, int64_t> levels_;  // of the gems, as they were drawn last
+  Effects effects_, bursts_;
   std::optional<int64_t> figure_;  // the model on show: that of a boss, or 0 for the player
   TabStrip tabs_{*this, "Parts"};
-  KeptChoice kept_{*this, "Gems", gem_, [this](int64_t gem) {
-                     gem_ = gem;
-                     arrange();
-                   }};
-  RaisePage growth_{
-      *this,
-      "Growth",
-      {.button = "UpCareerPanel_Raise",
-       .next = [this] { return nextGem(gem_); },
-       .ask =
-           [this](const Raise& next) {
-             awaited_ = next.level + 1;
-             raiseGem(gem_);
-           },
-       .adds = [this](int64_t level) { return attributes(gem_, level); }}};
 
  public:
   void Show(const Callback<>& back) {
@@ -174,5 +187,6 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CareerStagePanel, Panel)
+SCREEN(gemPanel, GemPanel)
 
 }  // namespace layer

@@ -35,8 +35,8 @@ const Promise promises[] = {
     {{"press Slots/1"}, "press Ember's tail blade", 30 + 25},  // the second piece also completes a suit
     {{"press Holy equipment", "press Places/0"}, "press Activate it", 15},
     {{"back", "press Places/1"}, "press Activate it", 25 + 100},
-    {{"back", "back", "press Career", "press See what it takes"}, "press Light it", 110},
-    {{}, "press Light it", 10},  // a level replaces the one before
+    {{"back", "back", "press Career", "press See what it takes", "press Gems/0"}, "press Light it", 110},
+    {{"press Gems/0"}, "press Light it", 10},  // a level replaces the one before
     {{"back", "press Milestones"}, "press Lv:10", 100},
     {{"back", "back", "press Skills"}, "press Raise it", 20},
     {{"back"},

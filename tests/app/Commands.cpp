@@ -1796,8 +1796,8 @@ TEST_F(Program, ACareerAdvancesByItsTasksAndTrials) {
        // In the sixth stage spirits come in parts.
        "server sends GS2U_CareerSync(m_career_lv 5) gain([[1230721, 9]]) "
        "GS2U_UpCareerTaskInfoSync(m_left_task [3606101, 3606102, 3606103])",
-       "press Career", "press See what it takes", "press Growth/Btn_Up", "expect text Level \"1/2\"",
-       "press Growth/Btn_Up", "expect text The first spirits\"  Done", "expect text Level \"0/2\""});
+       "press Career", "press See what it takes", "press Gems/0", "press Growth/Btn_Up", "expect text 1/2",
+       "press Gems/0", "press Growth/Btn_Up", "expect text The first spirits\"  Done", "expect text 0/2"});
 }
 
 TEST_F(Program, AnArtifactKeepsWhatIsSetIntoIt) {

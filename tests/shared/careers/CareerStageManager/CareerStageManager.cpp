@@ -193,14 +193,14 @@ TEST_F(Careers, TheChosenElementIsStillChosenOnceItsDustIsThere) {
   openNextStage();
   press("UpCareerPanel8", "Parts/btn_2");
   press("UpCareerPanel8", "Gems/2");
-  press("UpCareerPanel8", "Growth/Btn_Up");
+  press("UpCareerPanelTipsPanel", "Btn_Up");
   tick();
   press("GainWayPanel", "Btn_Go");
   tick();
   press("PlayerBasePanel", "Btn_Quit");
   own(dust);
   tick();
-  press("UpCareerPanel8", "Growth/Btn_Up");
+  press("UpCareerPanelTipsPanel", "Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_UpCareerRaise>().m_id, 3);
 }
 
@@ -234,11 +234,12 @@ TEST_F(Careers, AStoneThatIsRaisedBursts) {
   own(dust, 2);
   headless::tasks().branches = {{.id = 41, .m_progress = 3}};
   openNextStage();
-  press("UpCareerPanel9", "Growth/Btn_Up");
+  press("UpCareerPanel9", "Gems/0");
+  press("UpCareerTipsPanel9", "Btn_Up");
   at(8, {42, 43});
   tick(1);
   const Node screen = headless::findScreen("UpCareerPanel9");
-  EXPECT_TRUE(headless::find(screen, "Growth/Fx_ui_9zhuan_green_jihuo"));
+  EXPECT_TRUE(headless::find(screen, "Gems/0/Fx_ui_9zhuan_green_jihuo"));
   const Node shine = headless::find(screen, "Gems/0/Fx_ui_9zhuan_green_changliang");
   EXPECT_TRUE(shine);
   money(2, 5);
