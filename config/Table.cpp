@@ -222,13 +222,7 @@ std::string AnyTable::missingColumns() const {
   for (const Field& column : shape_.fields) {
     const bool isKey = &column < shape_.fields.data() + keyColumns_;
     const bool isDerived = isKey ? hasIndex : keyColumns_ > 1 && column.name == "Index";
-    // A map's name is told by its key, or as it is. One of these columns is enough.
-    const std::string_view other = column.name == "Name"         ? "NameString"
-                                   : column.name == "NameString" ? "Name"
-                                                                 : "";
-    const bool isSpare = shape_.find(other) && contains(there, other);
-    if (!isDerived && !isSpare && !contains(there, column.name))
-      missing += str(missing.empty() ? "" : ", ", column.name);
+    if (!isDerived && !contains(there, column.name)) missing += str(missing.empty() ? "" : ", ", column.name);
   }
   return missing;
 }

@@ -140,12 +140,6 @@ TEST_F(Tables, ItTellsWhatTheyLack) {
         "\nPetPillAttr: ID, ", "\nPetPill: something follows a closing quote\n",
         "\nCarBase: NameString, NameChange\n", "\nRelicMarkSuit: the whole table\n"})
     EXPECT_NE(lacks.find(line), lacks.npos) << line << lacks;
-  for (std::string_view name : {"Name", "NameString"}) {
-    setTable("Mapsetting", str("ID\t", name));
-    const std::string missing = MapsettingData.missingColumns();
-    EXPECT_TRUE(missing.starts_with("MapAi, ") && missing.find("Name") == missing.npos)
-        << "either tells it: " << missing;
-  }
 }
 
 // Whatever stands in the file, each row has its key.
