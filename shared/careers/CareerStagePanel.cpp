@@ -21,9 +21,9 @@ namespace {
 // Raises one gem of the next stage.
 class GemPanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&GemPanel::Back)}}; }
-  void awake() override { growth_.turnOn(true); }
-  void enable() override {
-    on(changed, &GemPanel::follow);
+  void awake() override {
+    growth_.turnOn(true);
+    on(changed, &GemPanel::follow);  // also while something covers it, or the player is on a detour
     on(promoted, &GemPanel::Close);
   }
   void follow() {  // up to crystals it closes after each step, later ones show until they are full

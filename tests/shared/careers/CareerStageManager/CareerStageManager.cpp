@@ -7,6 +7,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/coverAndDetour.h"
 
 using namespace CareerStageManager;
 
@@ -245,6 +246,23 @@ TEST_F(Careers, AStoneThatIsRaisedBursts) {
   money(2, 5);
   tick(1);
   EXPECT_TRUE(shine) << "it goes on";
+}
+
+TEST_F(Careers, AGemThatIsCoveredOrLeftForADetourStillHearsTheServer) {
+  own(dust, 5);
+  own(pearl);
+  at(4, {21});
+  openNextStage();
+  press("UpCareerPanel5", "Gems/0");
+  press("UpCareerPanelTipsPanel", "Btn_Up");
+  onADetour([&] { at(4, {21}, 0, 1); });
+  EXPECT_TRUE(isOpen("UpCareerPanel5"));
+  EXPECT_FALSE(isOpen("UpCareerPanelTipsPanel")) << "it is raised";
+  at(4);
+  press("UpCareerPanel5", "Btn_Promote");
+  press("UpCareerPanel5", "Gems/0");
+  unseen([&] { receive(msg::GS2U_UpCareerCompleteRet{}); });
+  EXPECT_FALSE(isOpen("UpCareerPanelTipsPanel")) << "that stage is over";
 }
 
 TEST_F(Careers, AnItemRefreshesTheFirstOpenTaskOnce) {
