@@ -28,6 +28,8 @@ using ScriptCallHost::phrase;
 namespace {
 
 AccountState<Composer::Draft> draft;
+class MainPanel;
+ViewSlot<MainPanel> chat;
 
 // The chat: a tab for each channel, its lines, and the field where the player writes.
 class MainPanel final : public PanelScript {
@@ -82,6 +84,7 @@ class MainPanel final : public PanelScript {
     };
   }
   void awake() override {
+    keep(chat.take(*this));
     for (int64_t channel = 1; channel <= tabs; ++channel)
       tabs_.addTab(
           {.name = channelName(channel),
@@ -245,12 +248,15 @@ class MainPanel final : public PanelScript {
     if (linksBecomeText(channel_) ? sendUnasked(place.plain) : sendUnasked(place.tag, place))
       rememberWritten(place.shown, false);
   }
+  void sendPhrase(std::string text) { sendUnasked(text); }
+  void insertEmoji(std::string text) { composer_.insert(text); }
+  void insertItem(ChatLink link) { composer_.insert(link); }
   void openQuickInput() {
     ChatQuickInputPanel.Open(
-        {.phrase = whileHere([this](std::string text) { sendUnasked(text); }),
-         .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
-         .item = whileHere([this](ChatLink link) { composer_.insert(link); }),
-         .place = whileHere(&MainPanel::sendPlace)});
+        {.phrase = gives(chat, &MainPanel::sendPhrase),
+         .emoji = gives(chat, &MainPanel::insertEmoji),
+         .item = gives(chat, &MainPanel::insertItem),
+         .place = gives(chat, &MainPanel::sendPlace)});
   }
 
   int64_t channel_ = Channel_World, unread_ = 0;

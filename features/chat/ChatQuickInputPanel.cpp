@@ -408,9 +408,7 @@ class QuickInputPanel final : public PanelScript, public VisitListener {
                   }});
   }
   void enable() override { on(ChatManager::quickInputHides, &QuickInputPanel::Hide); }
-  void gone() override {
-    for (const auto& page : {emojiPage, itemsPage, phrasesPage}) page.Hide();
-  }
+  void gone() override { tabs_.turnAllOff(); }
 
   void pickPlace() {
     const auto rule = MainMenuManager::mapRules();
@@ -427,7 +425,7 @@ class QuickInputPanel final : public PanelScript, public VisitListener {
  public:
   void Show(const QuickInput& input) {
     input_ = input;
-    tabs_.switchTo(inputPage().page);
+    tabs_.switchTo(input.page);
   }
 };
 

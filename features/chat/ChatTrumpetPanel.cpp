@@ -53,6 +53,8 @@ class TrumpetTimesPanel final : public PanelScript, public QuickTapGuard {
 };
 
 AccountState<Composer::Draft> draft;
+class TrumpetPanel;
+ViewSlot<TrumpetPanel> trumpet;
 
 // The player writes a loudspeaker line, which goes out once or several times, every half minute.
 class TrumpetPanel final : public PanelScript {
@@ -84,6 +86,7 @@ class TrumpetPanel final : public PanelScript {
          showsWhile(repeats)},
     };
   }
+  void awake() override { keep(trumpet.take(*this)); }
   void enable() override {
     on(ChatManager::repeatingEnded, &TrumpetPanel::refresh);
     on(ItemBags::itemsChanged, [this] { choose(count_.value()); });  // the slider's end has changed
@@ -143,9 +146,11 @@ class TrumpetPanel final : public PanelScript {
     ShopManager::openQuickPurchase(
         trumpetItem, {.bought = whileHere([this](int64_t) { refresh(); }), .way = wayBack(), .chain = chain});
   }
+  void insertText(std::string text) { composer_.insert(text); }
+  void insertLink(ChatLink link) { composer_.insert(link); }
   void openQuickInput() {
-    auto insert = whileHere([this](std::string text) { composer_.insert(text); });
-    auto insertLink = whileHere([this](ChatLink link) { composer_.insert(link); });
+    auto insert = gives(trumpet, &TrumpetPanel::insertText);
+    auto insertLink = gives(trumpet, &TrumpetPanel::insertLink);
     ChatQuickInputPanel.Open(
         {.toAll = true, .phrase = insert, .emoji = insert, .item = insertLink, .place = insertLink});
   }

@@ -44,6 +44,12 @@ struct Talking : InGame {
     press("Chat_MiniPanel", "ChatContent");
     tick();
   }
+  std::string shown() {  // of the quick input
+    std::string pages;
+    for (auto page : {"Panel", "Emoji", "Item", "Message"})
+      if (isOpen(str("Chat_QuickInput", page))) pages += str(page, ' ');
+    return pages;
+  }
 };
 
 TEST_F(Talking, TheStripLeadsToTheChat) {
@@ -213,12 +219,6 @@ TEST_F(Talking, PagesOfTheQuickInputComeAndGoWithIt) {
   receive(msg::GS2U_item_bag_list{{{3, 200, 0, {{.m_id = 201, .m_cfg_id = 201, .m_amount = 1}}}}});
   own(501, 1, 2);
   own(1100087);
-  const auto shown = [this] {
-    std::string pages;
-    for (auto page : {"Panel", "Emoji", "Item", "Message"})
-      if (isOpen(str("Chat_QuickInput", page))) pages += str(page, ' ');
-    return pages;
-  };
   openChat();
   press("Chat_MainPanel", "Btn_Quick");
   EXPECT_EQ(shown(), "Panel Emoji ");
@@ -249,6 +249,34 @@ TEST_F(Talking, PagesOfTheQuickInputComeAndGoWithIt) {
   EXPECT_FALSE(sees("Chat_QuickInputItem", "Equipment/List"));
   eventHub::emit(ChatManager::chatCloses);
   EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Talking, TheQuickInputIsAsItWasLeftAfterAnotherChat) {
+  table("ChatEmoji", "ID Group\n1 1\n");
+  table("Item", "ID Name ItemType\n501 Rose 2\n1100087 Horn 2\n");
+  own(501, 1, 2);
+  own(1100087);
+  openChat();
+  for (std::string_view field : {"Chat_MainPanel", "Chat_HornInput"}) {
+    SCOPED_TRACE(field);
+    if (!isOpen(field)) press("Chat_MainPanel", "Btn_Horn");
+    press(field, "Btn_Quick");
+    press("Chat_QuickInputPanel", "Items");
+    press("Chat_QuickInputItem", "Store");
+    press("Chat_QuickInputItem", "Store/List/0");
+    press(field, "Btn_Quick");
+    press("Chat_QuickInputPanel", "Emoji");
+    onADetour([&] {
+      openScreen();
+      tick();
+      if (!isOpen(field)) press("Chat_MainPanel", "Btn_Horn");
+      press(field, "Btn_Quick");
+      press("Chat_QuickInputPanel", "Phrases");
+    });
+    EXPECT_EQ(shown(), "Panel Emoji ");
+    press("Chat_QuickInputEmoji", "Emoji/0");
+    EXPECT_EQ(read(field, "Input"), "[Rose][&1]");
+  }
 }
 
 TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
