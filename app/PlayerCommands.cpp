@@ -68,7 +68,8 @@ bool pointsElsewhere(std::string_view words) {
 std::optional<std::string> placeOfTask(const headless::Widget& pressed) {
   if (!pressed.parent || headless::caption(pressed) != ScriptCallHost::phrase("TaskPanel_Go")) return {};
   const std::string name = headless::firstWords(*pressed.parent);
-  const auto task = lookUp(TaskData.rows(), name, &TaskRow::task_name);
+  const auto task =
+      lookUp(TaskData.rows(), name, [](const TaskRow& row) { return ScriptCallHost::phrase(row.task_name); });
   if (!task) return {};
   return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
 }

@@ -302,7 +302,7 @@ bool PlayerProgress::playStoryForAssistant() {
 
 void PlayerProgress::finishTask(const Task& task) {
   const TaskRow& row = rowOf(task.id);
-  reward(str(row.task_name, ": done!"), TaskManager::rewards(row));
+  reward(str(ScriptCallHost::phrase(row.task_name), ": done!"), TaskManager::rewards(row));
   progressByPlayer_[player_].done[row.type] = task.id;
   if (row.type == ofGuild)
     servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences

@@ -113,7 +113,7 @@ class Panel final : public PanelScript {
   }
   void draw(Node line, const Task& task) {
     drawTask(line, task);
-    line.child("Desc").setText(TaskData.Get(task.id).orEmpty().Desc);
+    line.child("Desc").setText(ScriptCallHost::phrase(TaskData.Get(task.id).orEmpty().Desc));
     showItemCells(line.child("Awards"), TaskManager::rewards(TaskData.Get(task.id).orEmpty()));
   }
 

@@ -20,10 +20,10 @@ struct TaskTest : InGame {
   TaskTest() : InGame(80, [] { table("globalSetup", "ID Param\nSellWarning 4\n"); }) {
     table(
         "Task",
-        "ID task_name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
-        "1 Wolves 0 3 [[4,9,9]] 0 [[0,1,500,1,2],[7,1,501,0,1],[0,2,11,1,30]] [[1,70]] 5\n"
-        "2 Bears 0 3 [[4,8,9]] 0 [] [] 0\n"
-        "7 Wood 7 1 [] 74 [] [] 0\n");
+        "ID task_name Desc type target_num reward_chapter target_type ItemAward exp GuildExp\n"
+        "1 Wolves About1 0 3 [[4,9,9]] 0 [[0,1,500,1,2],[7,1,501,0,1],[0,2,11,1,30]] [[1,70]] 5\n"
+        "2 Bears About2 0 3 [[4,8,9]] 0 [] [] 0\n"
+        "7 Wood About7 7 1 [] 74 [] [] 0\n");
     table("TaskChapter", "ID chaptername chapterslogan\n5 Chapter5 Motto5");
     table(
         "GuildTaskNew",
@@ -95,6 +95,17 @@ TEST_F(TaskTest, WhoeverHasNoGuildHasNoTaskToTakeThere) {
     tick(1);
     EXPECT_EQ(sees("TaskChapterPanel", "Guild/Btn_Accept"), guild != 0);
   }
+}
+
+TEST_F(TaskTest, PlayersReadTheTextsThatATaskNames) {
+  text("Wolves", "Drive them away");
+  text("About1", "Wolves are at the gate.");
+  opens({178});
+  tasks().bounty = {.id = 1};
+  TaskManager::openChapters(2);
+  tick();
+  EXPECT_EQ(read("TaskChapterPanel", "Tasks/0/Name"), "Drive them away");
+  EXPECT_EQ(read("TaskChapterPanel", "Tasks/0/Desc"), "Wolves are at the gate.");
 }
 
 TEST_F(TaskTest, EachFiveBountiesHaveAReward) {
