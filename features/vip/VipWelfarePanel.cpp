@@ -34,9 +34,7 @@ class Panel final : public PanelScript {
          live(says([] { return phrase("VipWelfarePanel_Left", TimeManager::timeInWords(secondsLeft())); }))},
         {"Exp", showsWhile([] { return expForNextLevel() > 0; }),
          says([] { return phrase("VipWelfarePanel_Exp", exp(), expForNextLevel()); })},
-        {"ExpBar", filled([] {
-           return expForNextLevel() > 0 ? std::min(double(exp()) / double(expForNextLevel()), 1.0) : 1;
-         })},
+        {"ExpBar", filled(wayToNextLevel)},
         {"Btn_Before", label("VipWelfarePanel_Before"), showsWhile([this] { return shown_ > 1; }),
          press([this] { turnTo(shown_ - 1); })},
         {"Btn_Next", label("VipWelfarePanel_Next"),
@@ -63,6 +61,10 @@ class Panel final : public PanelScript {
 
   static int64_t exp() { return ServerValueManager::info().vipExp / 100; }
   static int64_t expForNextLevel() { return expOfLevel(VipManager::storedLevel() + 1); }
+  static double wayToNextLevel() {
+    if (int64_t needed = expForNextLevel(); needed > 0) return std::min(double(exp()) / double(needed), 1.0);
+    return VipManager::storedLevel() < VipManager::highestLevel() ? 0 : 1;
+  }
   static double secondsLeft() { return double(ServerValueManager::info().vipExpireTime) - timer::time(); }
 
   int64_t shown_ = 1;

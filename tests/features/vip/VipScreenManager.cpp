@@ -3,6 +3,8 @@
 #include "core/timer.h"
 #include "features/vip/LifeCardManager.h"
 #include "headless/HostAnnouncements.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/LifeCardManager.h"
 #include "schema/ServerSwitchManager.h"
@@ -55,6 +57,19 @@ TEST_F(Vip, TheScreenTellsWhatEachLevelGives) {
   press("VipWelfarePanel", "Btn_Recharge");
   EXPECT_TRUE(isOpen("RechargePanel"));
   EXPECT_FALSE(isOpen("VipWelfarePanel"));
+}
+
+TEST_F(InGame, NobodySeemsCloseToAVipLevelOfWhichNothingIsKnown) {
+  table("vipLevelNew", "ID NeedExp\n1 400\n2 0\n");
+  receive(msg::GS2U_ActivityOpenList{{{50}, {188}}});
+  opens({64});
+  openVipPage();
+  const Node bar = headless::find(headless::findScreen("VipWelfarePanel"), "ExpBar");
+  for (auto [level, filled] : {std::pair(0, 0.0), {1, 0.5}, {2, 1.0}}) {
+    receive(msg::GS2U_VipInfoSync{.m_lv = level, .m_exp = 20000, .m_expire_time = 1});
+    tick(1);
+    EXPECT_EQ(headless::widget(bar).fill, filled) << level;
+  }
 }
 
 TEST_F(Vip, WhereThePlayerRechargesThePacksOfTheDayAreNear) {
