@@ -46,6 +46,26 @@ TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
   EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
 }
 
+TEST_F(InGame, AGradeAsksForStarsAndMaterial) {
+  table(
+      "Item", "ID Name ItemType DetailedType Character EquipLevel\n5005 Iron 2 0 1 0\n110 Sword 5 1 1 9\n");
+  table("EquipChara", "ID Level NeedItem ItemNum NeedLv\n110 0 5005 3 4\n110 1 5005 5 6\n");
+  msg::EquipmentRecord sword{.m_equipmentID = 1, .m_cfgID = 110, .m_star = 3};
+  receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
+  own(5005, 3);
+  EquipScreens::openUpgrade(1);
+  tick();
+  forgetSent();
+  press("EquipUpgradePanel", "Raise the grade");
+  EXPECT_EQ(floatTexts(), "It needs star 4 first.");
+  EXPECT_TRUE(sentNothing());
+  sword.m_star = 4;
+  receive(msg::GS2U_EquipmentUpdate{5, sword});
+  tick(1);
+  press("EquipUpgradePanel", "Raise the grade");
+  EXPECT_EQ(sent<msg::U2GS_EquipAddChara>().m_equipmentID, 1);
+}
+
 TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   table("Item", "ID Name ItemType DetailedType\n110 Sword 5 1\n120 Spear 5 1\n");
   receive(msg::GS2U_EquipmentList{
