@@ -133,7 +133,7 @@ TEST_F(Maps, TakeMonstersOfTheBorderForFriendsOfTheUnion) {
 
 struct AllMaps : Game {
   AllMaps() {
-    std::string settings = "ID MapAi MapAi1_Type MapType\n7 999 0 0";
+    std::string settings = "ID MapAi MapAi1_Type Type\n7 999 0 0";
     for (int64_t ai = 1; ai < 999; ++ai)
       for (int64_t kind : {0, 6, 8, 9, 11, 12}) {
         maps.push_back(ai * 100 + kind);

@@ -108,7 +108,7 @@ bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
 void enterAcceptedMap(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
   if (!goesOn(reply)) {
-    state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType};
+    state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().Type};
     state->run = reply.m_id;
     cancelStartCountdown();
   }

@@ -20,7 +20,7 @@ constexpr int64_t ground = 1210001;
 
 struct Duel : LoggedIn {
   Duel() {
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1210001 12 1\n");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n1210001 12 1\n");
     table("globalSetup", "ID Param\nFight1V1Pay 30\nFight1V1_QuitTime 15\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n30 1 0 40\n30 2 0 60\n");
     table("vipFun", "ID VIP0\n3053 2\n");

@@ -26,7 +26,7 @@ constexpr int64_t me = 1, tom = 7, anna = 8, ring = 13, ground = 1310001;
 
 struct Ring : LoggedIn {
   Ring() {
-    table("Mapsetting", "ID MapAi MapType BuffID\n2000000 999 0 []\n1310001 13 1 [9]\n");
+    table("Mapsetting", "ID MapAi Type BuffID\n2000000 999 0 []\n1310001 13 1 [9]\n");
     table(
         "globalSetup",
         "ID Param\nFight3V3_IntTime 31\nThereFightOpenday 9\nThreevs 301\nFightWinPointMany 20\n"

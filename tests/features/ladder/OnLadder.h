@@ -12,7 +12,7 @@ struct OnLadder : LoggedIn {
   static constexpr double noon = 1772539200, day = 86400;
 
   OnLadder() {
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n2450001 18 1\n2108001 5 1\n2000007 7 1\n");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n2450001 18 1\n2108001 5 1\n2000007 7 1\n");
     table(
         "globalSetup",
         "ID Param\nLMatch1v1_Start 1\nLMatch1v1_PeakStart 4\nLMatch1v1_Matchcount 3\nFight1V1_IntTime "

@@ -17,7 +17,7 @@ namespace {
 
 struct Settling : Game {
   Settling() {
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n5001 1 1\n5002 1 1\n5009 77 1");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n5001 1 1\n5002 1 1\n5009 77 1");
     table("DungeonBaseNew", "ID Type Oder\n5001 1 [1,1,1]\n5002 1 [1,2,0]");
     headless::start();
     callFeature("FBManager.FBInit");

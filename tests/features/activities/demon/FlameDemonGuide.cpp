@@ -14,7 +14,7 @@ constexpr int64_t map = 2910004, square = 2370001, me = 1, tom = 7, anna = 8, id
 
 struct TaughtDemon : LoggedIn {
   TaughtDemon() {
-    table("Mapsetting", "ID MapAi MapAi1_Type MapType\n2000000 999 0 0\n2910004 1 9 1\n2370001 25 0 1");
+    table("Mapsetting", "ID MapAi MapAi1_Type Type\n2000000 999 0 0\n2910004 1 9 1\n2370001 25 0 1");
     table("MapAISetting", "ID Type AreaShow7\n1 9 3");
     table(
         "globalSetupText",

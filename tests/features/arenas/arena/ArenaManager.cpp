@@ -32,7 +32,7 @@ struct Arena : LoggedIn {
         "[[72]]\n1 120 1 [[1,4,30],[2,1100,2]] 0 []\n");
     table("globalSetupText", "ID Param Param2\nJjc_ms 0 [[3,5]]\nArenaNoticeTime 0 [[30,10],[0]]\n");
     table("vipLevelNew", "ID NeedExp\n4 10\n5 50\n");
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n120001 9 1\n3 18 1\n");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n120001 9 1\n3 18 1\n");
     logIn();
     opens({6});
     receive(msg::PlayerBaseInfo{

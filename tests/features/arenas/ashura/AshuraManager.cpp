@@ -15,7 +15,7 @@ struct Ashura : LoggedIn {
   Ashura() {
     table(
         "Mapsetting",
-        "ID MapAi MapType Name\n2000000 999 0 City\n2110001 107 1 Outer\n2110002 107 1 Middle\n"
+        "ID MapAi Type Name\n2000000 999 0 City\n2110001 107 1 Outer\n2110002 107 1 Middle\n"
         "2110003 107 1 Main\n7 16 1 Meadow");
     table("globalSetup", "ID Param\nAshuraBornTime 10\nAshura_RewardEndTime 7\nCommon_QuitTime 20");
     table("Item", "ID Name\n211 Axe\n212 Bow\n213 Cap\n214 Dew\n215 Egg\n216 Fig\n1011 Gem");

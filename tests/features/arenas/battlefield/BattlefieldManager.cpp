@@ -27,7 +27,7 @@ struct Battlefield : InGuild {
   Battlefield() {
     table(
         "Mapsetting",
-        "ID MapAi MapAi1_Type MapType PkType Name\n2000000 999 0 0 0 City\n1310000 103 0 1 1 Plain\n"
+        "ID MapAi MapAi1_Type Type PkType Name\n2000000 999 0 0 0 City\n1310000 103 0 1 1 Plain\n"
         "1310001 103 0 1 0 Moor\n1310004 103 0 1 0 Swamp\n2910003 1 8 1 0 School\n2110001 107 0 1 0 Ground");
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n78 1 72000 73800 [1,3,5] [2,3,6]");
     table("globalSetupText", "ID Param2\nBattlefield_Announce_time [[600,300]]");

@@ -27,7 +27,7 @@ struct Help : Game {
   Help() {
     table(
         "Mapsetting",
-        "ID MapAi MapType MapOpenaction\n3100001 110 1 125\n3200001 101 1 183\n3300001 117 1 340\n"
+        "ID MapAi Type MapOpenaction\n3100001 110 1 125\n3200001 101 1 183\n3300001 117 1 340\n"
         "3400001 1 1 0\n3500001 7 1 398\n2000000 999 0 0");
     table("Demon", "ID Entry MapType TimePrize\n3100001 [[1,60]] [1] [3]");
     table("WildBossNew", "ID NeedLevel\n3200001 90");

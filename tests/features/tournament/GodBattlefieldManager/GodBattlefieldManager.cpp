@@ -15,7 +15,7 @@ constexpr int64_t gods = 2440001, meadow = 7;
 
 struct GodsBattlefield : LoggedIn {
   GodsBattlefield() {
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n2440001 39 1\n7 16 1");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n2440001 39 1\n7 16 1");
     table("globalSetup", "ID Param\nCommon_QuitTime 20");
     table("DungeonBaseNew", "ID MaxTime EntryCond\n2440001 2 [[1,1,70]]");
     table("GodBattleBase", "ID AwardShow CountTime\n2440001 [[0,211],[9,212]] 4");

@@ -18,7 +18,7 @@ constexpr int64_t waiting = 2108001, ring = 2440002, me = 1;
 
 struct Tournament : LoggedIn {
   Tournament() {
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n2108001 30 1\n2440002 17 1");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n2108001 30 1\n2440002 17 1");
     table("GodSystem", "ID Name Open\n3 Storm 1\n1 Sun 1\n2 Moon 1");
     table("globalSetupText", "ID Param2\nGodFight_MatchTime [[600,120,60,90,5,10]]\nGodFight_Score [[3,1]]");
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n356 1 72000 75600 [7] [7]");

@@ -29,7 +29,7 @@ struct DragonCities : InGuild {
     table("Openaction", "ID Name\n283 \"Dragon city\"");
     table(
         "Mapsetting",
-        "ID MapAi MapType Name\n2000000 999 0 City\n3400001 102 3 Frostfall\n3400002 102 3 Emberhold");
+        "ID MapAi Type Name\n2000000 999 0 City\n3400001 102 3 Frostfall\n3400002 102 3 Emberhold");
     table("dcitywar", "ID level MapID\n2106000 3 3400001\n2106001 2 3400002");
     table(
         "MonsterBase",

@@ -24,7 +24,7 @@ struct Relics : LoggedIn {
   Relics() {
     table(
         "Mapsetting",
-        "ID MapAi MapType MapOpenaction NameString\n2000000 999 0 0 City\n3500001 117 3 340 Hall\n"
+        "ID MapAi Type MapOpenaction NameString\n2000000 999 0 0 City\n3500001 117 3 340 Hall\n"
         "3500002 117 3 340 Crypt\n3500003 117 3 340 Vault\n3500009 110 1 0 Steppe");
     table(
         "HolyWarRelic",

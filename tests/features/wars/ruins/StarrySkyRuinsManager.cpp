@@ -16,7 +16,7 @@ struct Ruins : LoggedIn {
   static constexpr int64_t steppe = 2110135, lake = 2110136, day = 86400, monday = 1704067200;
 
   Ruins() {
-    table("Mapsetting", "ID MapAi MapType Name\n2000000 999 0 City\n2110135 6 3 Steppe\n2110136 6 3 Lake");
+    table("Mapsetting", "ID MapAi Type Name\n2000000 999 0 City\n2110135 6 3 Steppe\n2110136 6 3 Lake");
     table(
         "StarrySkyRuins",
         "MapID Index BossBorn CollectionBorn\n2110135 2110135_1 [[0,305,10,11],[0,101,20,21]] [[2,7],[1,8]]\n"

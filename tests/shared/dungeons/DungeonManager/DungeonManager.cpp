@@ -32,7 +32,7 @@ const FakeFeature<1> queue(path, "BattleFieldManager", "lineUpEnter");
 struct Travel : Game {
   Travel() {
     callFeature("FBManager.FBInit");
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n5001 25 1\n5002 20 1\n5003 101 0");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n5001 25 1\n5002 20 1\n5003 101 0");
     table("BackmapNew", "ID GotoMapAI\n999 []\n25 [999,25]");
   }
   void enter(int64_t mapId) { receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapId}); }
@@ -158,7 +158,7 @@ TEST_F(Fight, ItsStartIsCountedDownAfterALostConnectionToo) {
 TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
   headless::start();
   GameStates::LoggedIn();
-  table("Mapsetting", "ID MapAi MapType\n1 1 1\n12 12 1\n17 17 1\n25 25 1\n27 27 1\n32 32 1\n34 34 1");
+  table("Mapsetting", "ID MapAi Type\n1 1 1\n12 12 1\n17 17 1\n25 25 1\n27 27 1\n32 32 1\n34 34 1");
   struct {
     int64_t map, ahead;
     std::string tip;

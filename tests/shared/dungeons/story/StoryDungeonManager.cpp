@@ -53,7 +53,7 @@ struct Story : Game {
     table(
         "DungeonChapter",
         "Type Chapter MaxOder Star DunInitID\n1 1 2 [2,5] [1101]\n1 2 2 [3] [1201]\n15 1 1 [] [9401]\n");
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1101 1 1\n1102 1 1\n9401 15 1\n");
+    table("Mapsetting", "ID MapAi Type\n2000000 999 0\n1101 1 1\n1102 1 1\n9401 15 1\n");
     table("Jump", "ID OpenAction\n3 195\n");
     text("Task55", "Wolves");
     table("Task", "ID task_name target_num mapid\n55 Task55 1 0\n56 On 1 1201\n");

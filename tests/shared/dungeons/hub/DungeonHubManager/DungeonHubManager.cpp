@@ -272,7 +272,7 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
 }
 
 TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
-  table("Mapsetting", "ID MapAi MapType\n2380001 21 1\n");
+  table("Mapsetting", "ID MapAi Type\n2380001 21 1\n");
   text("FuBenText018", "{0}");
   callFeature("FBManager.FBInit");
   auto enter = [this] {
@@ -295,7 +295,7 @@ TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
 }
 
 TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
-  table("Mapsetting", "ID MapAi MapType\n2380001 21 1\n2340001 21 1\n");
+  table("Mapsetting", "ID MapAi Type\n2380001 21 1\n2340001 21 1\n");
   callFeature("FBManager.FBInit");
   auto wins = [&](int64_t dungeon) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = dungeon});
@@ -334,7 +334,7 @@ TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
 
 TEST_F(Hub, ALostConnectionShowsNoResultThatThePlayerHasSeen) {
   constexpr auto result = "ChallengeNormalSettlePanel";
-  table("Mapsetting", "ID MapAi MapType\n2340001 21 1\n3 18 1\n");
+  table("Mapsetting", "ID MapAi Type\n2340001 21 1\n3 18 1\n");
   callFeature("FBManager.FBInit");
   auto enter = [&](int64_t map) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
