@@ -122,13 +122,13 @@ Controls RafflePanel::commonControls() {
 void RafflePanel::awake() {
   for (std::string_view unused : {"ComUI_currencyBar_coin", "ComUI_currencyBar_bangZuan"})
     bar_.child(unused).setActive(false);
+  // Features that others bring along may cover the screen for a while. It hears the end also while it is hidden.
+  on(str("Cloud_OpenMask", raffle_.kind.marks),
+     [this](const Value& covers) { child("Mask").setActive(covers.truth()); });
 }
 void RafflePanel::enable() {
   keep(raffle_.view.take(*this));
   on(Raffle::changed, [this] { scheduleRequests(); });
-  // Features that others bring along may cover the screen for a while.
-  on(str("Cloud_OpenMask", raffle_.kind.marks),
-     [this](const Value& covers) { child("Mask").setActive(covers.truth()); });
   raffle_.kind.request(raffle_);
 }
 // Asks the server again some seconds after the limit of draws has ended, and after midnight. It runs after

@@ -195,6 +195,7 @@ void RaffleRing::flyPrizeFrom(int64_t place) {
   const Node copy = at(place).clone(child(str("Places/AnimRoot", place)), str("cloneItem", place));
   for (std::string_view stays : {"Mask", "Pos/SelectImg"})
     if (copy.hasChild(stays)) copy.child(stays).setActive(false);
+  copy.setPosition({});  // AnimRoot stands where the prize does
   ScriptCallHost::ScaleTo(copy, 0.2, 1.3, 0.5);
   flying_.push_back({copy});
 }

@@ -183,7 +183,9 @@ TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   const auto place = headless::findScreen(panel).child("Ring/Places/Award1/Pos").children();
   EXPECT_EQ(place.back().name(), "SelectImg") << "the frame stands in front of the prize";
   for (bool covers : {true, false}) {
+    detours::cover(0);
     eventHub::emit("Cloud_OpenMask", covers);
+    detours::uncover();
     EXPECT_EQ(headless::findScreen(panel).child("Mask").isActive(), covers);
   }
   press(panel, "Btn_One");
