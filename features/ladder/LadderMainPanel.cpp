@@ -91,9 +91,9 @@ class MainPanel final : public PanelScript, public VisitListener {
     redraw();
   }
   void turnRegular(bool on) {
+    redraw();  // the figures belong to this page, which scrolls them as soon as it opens
     if (on) LadderRegularPanel.Open(false);
     else if (isKnockout()) LadderRegularPanel.Close();
-    redraw();  // the figures belong to this page
   }
   // Runs once the server has told how many fights are left after the last one.
   void continueFighting() {
