@@ -358,8 +358,9 @@ void tabs::hideWithHost(UIScene tab) {
     return hide(tab);
   }
   const UIScene covered = ScriptCallHost::FindUISceneByName(name);
-  if (!covered || covered.isActiveSelf() || std::ranges::none_of(coverings->all, &Covering::isThere)) return;
-  hideTop(tab.chain(), showingBut(tab));
+  const bool covers = guide->covers || std::ranges::any_of(coverings->all, &Covering::isThere);
+  if (!covers || !covered || covered.isActiveSelf()) return;
+  hideTop(tab.chain(), guide->but + showingBut(tab));
 }
 
 WayBack keeping(const WayBack& way) { return around(way, false); }

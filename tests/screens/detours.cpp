@@ -772,6 +772,12 @@ TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
   EXPECT_TRUE(isOpen("BannerPanel") && !isOpen("SculpturePanel"));
   banner.Close();
   EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
+  sculpture.Close();
+  unseen([&] {  // a guide covers them as well
+    sculpture.Open();
+    EXPECT_FALSE(isOpen("SculpturePanel"));
+  });
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
 }
 
 TEST_F(Detours, LeadBackToTheForemostScreenAlsoIfATabCameLate) {
