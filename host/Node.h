@@ -53,7 +53,7 @@ class Node {
   Node parent() const;
   std::string name() const;
   void setName(std::string_view name) const;
-  void setParent(Node parent) const;
+  void setParent(Node parent) const;          // it keeps its place and size, now counted from the new parent
   void setSiblingIndex(int64_t index) const;  // 0 is the first place; an index past the end means the last
   // A visible copy of a template, without its handlers and listeners. Templates themselves are hidden in the
   // prefab.

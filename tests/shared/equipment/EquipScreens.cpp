@@ -47,8 +47,7 @@ TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
 }
 
 TEST_F(InGame, AGradeAsksForStarsAndMaterial) {
-  table(
-      "Item", "ID Name ItemType DetailedType Character EquipLevel\n5005 Iron 2 0 1 0\n110 Sword 5 1 1 9\n");
+  table("Item", "ID Name ItemType DetailedType Character EquipLevel\n5005 Iron 2 0 1 0\n110 Sword 5 1 1 9\n");
   table("EquipChara", "ID Level NeedItem ItemNum NeedLv\n110 0 5005 3 4\n110 1 5005 5 6\n");
   msg::EquipmentRecord sword{.m_equipmentID = 1, .m_cfgID = 110, .m_star = 3};
   receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
