@@ -19,7 +19,8 @@ void openTab(std::string_view host, const Function<void()>& open);
 void runOpening(std::string_view screen, const Function<void()>& open);
 PanelScript* hostOf(UIScene screen);  // nullptr: it is no tab, or its host doesn't show
 std::string_view nameOfHost(UIScene screen);
-void hideWithHost(UIScene tab);  // hides a tab that opens only after its host was left
+// Hides a screen that has loaded only after the player left it, or left the host whose tab it is.
+void hideWithHost(UIScene tab);
 // The host's tabs that show, or those that are hidden.
 std::vector<UIScene> of(UIScene host, bool shown = true);
 bool areTogether(UIScene a, UIScene b);  // both belong to the same host, or are it
