@@ -124,6 +124,7 @@ void closeForGood(UIScene scene) {
 
 void hide(UIScene scene) {
   const TemporaryValue now(beingLeft, scene);
+  const TemporaryValue leaves(leaving, leaving + 1);  // what it closes as it hides comes back with it
   UIManager::HideUIScene(scene);
 }
 
@@ -354,7 +355,9 @@ void tabs::hideWithHost(UIScene tab) {
       state->screens, [=](const LeftScreen& entry) { return entry.scene && entry.name == name; });
   if (host != state->screens.end()) {
     const LeftScreen entry{tab, tab.name(), host->detour, host->group, host->returnsByItself};
-    state->screens.insert(std::next(host), entry);  // so they come back in their order
+    const auto isOther = [&](const LeftScreen& other) { return other.group != entry.group; };
+    // Behind those that were left with the host, so that they come back in their order.
+    state->screens.insert(std::find_if(host, state->screens.end(), isOther), entry);
     return hide(tab);
   }
   const UIScene covered = ScriptCallHost::FindUISceneByName(name);

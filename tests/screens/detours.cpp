@@ -785,24 +785,26 @@ TEST_F(Detours, LeadBackToTheForemostScreenAlsoIfATabCameLate) {
   hall.Open(2, {}, 5);
   tabs::setHost(sculpture.name, "HallPanel");
   onADetour([] { sculpture.Open(); });
-  EXPECT_NE(PanelScript::showing().back()->scene().name(), shop.name);
+  EXPECT_EQ(PanelScript::showing().back()->scene().name(), sculpture.name);
 }
 
 // Some screens open their tab each time they show, also if it shows already.
 TEST_F(Detours, HideWhatIsLoadingOnceMore) {
   hall.Open(1);
   tabs::setHost(sculpture.name, "HallPanel");
-  for (const auto& screen : {sculpture, shop}) {
+  for (const auto& screen : {sculpture, shop, catalogues}) {
     screen.Open();
     Screen<>{.path = screen.path, .chain = screen.chain, .later = true}.Open();
   }
+  guide.Open();  // the catalogues close it as they hide
   const WayBack way = hall.wayBackTo(1);
   way.leave();
   tick();
   EXPECT_FALSE(isOpen("SculpturePanel")) << "nothing leads out of a tab without its screen";
   EXPECT_FALSE(isOpen("GiftShopPanel"));
   way.back();
-  EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel") && isOpen("GiftShopPanel"));
+  for (auto screen : {"HallPanel", "SculpturePanel", "GiftShopPanel", "CataloguePanel", "GuidePanel2"})
+    EXPECT_TRUE(isOpen(screen)) << screen;
 }
 
 TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {
