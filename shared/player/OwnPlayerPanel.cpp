@@ -49,7 +49,8 @@ class Panel final : public PanelScript {
 }  // namespace
 
 void PlayerPanelManager::openScreen() {
-  if (PlayerTabs::panel.isOpen()) PlayerTabs::panel.turnTo(1);
+  // Also while the player is away from these tabs: the page of a hidden screen would hide at once.
+  if (ScriptCallHost::FindUISceneByName(PlayerTabs::panel.name)) PlayerTabs::panel.turnTo(1);
   else OwnPlayerPanel.Open();
 }
 

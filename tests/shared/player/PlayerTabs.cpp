@@ -47,4 +47,13 @@ TEST_F(PlayerBase, StillLeadsBackAfterAVisitElsewhere) {
   EXPECT_EQ(backs, 1);
 }
 
+TEST_F(PlayerBase, OpensFromThePortraitAlsoOnceAWayHasLedOutOfIt) {
+  MainMenuManager::showPanel();
+  PlayerTabs::Open();
+  leavingAll({[] {}}).leave();  // such as to the map, where the player goes on fighting
+  tick();
+  press("PlayerHeadPanel", "Player/Head");
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+}
+
 }  // namespace
