@@ -164,11 +164,11 @@ List<Section::Line> talentEffects(int64_t talent, int64_t points, int64_t stars)
     if (!row || !mine) return;
     for (const auto& [kind, skill] : rowsOf<2>((*row).*mine->first))
       lines.push_back({.text = skillName({.type = kind, .skill = skill}), .skillKind = kind, .skill = skill});
-    for (const auto& buff : (*row).*mine->second)
+    for (const auto& [first, second, buff] : rowsOf<3>((*row).*mine->second))
       lines.push_back(
-          {.text = phrase(BuffBaseData.Get(buff[0]).orEmpty().Name),
+          {.text = phrase(BuffBaseData.Get(buff).orEmpty().Name),
            .skillKind = ItemDisplay::buff,
-           .skill = buff[0]});
+           .skill = buff});
   };
   add(talent, points);
   if (hasStars(talent)) add(talentRow(talent)->StarNum, stars);

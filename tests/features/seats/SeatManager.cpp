@@ -71,8 +71,8 @@ TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
 TEST_F(Seats, TalentsTellWhatTheyGiveThePlayersCareer) {
   table(
       "GeniusLv",
-      "ID Num Lv Skill1004 BuffCorr1005\n7 2 0 [] []\n7 2 1 [[1,31]] [[51,1]]\n7 3 1 [] [[52,1]]\n"
-      "7 3 2 [[2,32]] [[53,1]]");
+      "ID Num Lv Skill1004 BuffCorr1005\n7 2 0 [] []\n7 2 1 [[1,31]] [[0,0,51]]\n7 3 1 [] [[0,0,52]]\n"
+      "7 3 2 [[2,32]] [[0,0,53]]");
   table("SkillBase", "ID Name\n31 Glare\n32 Gleam");
   table("SkillCorr", "ID Name\n32 Blaze");
   table("BuffBase", "ID Name\n51 Might\n52 Luck\n53 Fame");
