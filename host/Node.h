@@ -73,8 +73,8 @@ class Node {
   std::string textAsTyped() const;        // with the blanks around it; phones add one behind a suggested word
   void setAlignment(int64_t code) const;  // 0 upper left, 1 upper middle... 3 middle left... 8 lower right
   // Shows a countdown: it keeps writing the time left into the places of the format, {0} for seconds, {0}:{1}
-  // with minutes, {0}:{1}:{2} with hours. `end` runs when it is over, but not if it is stopped or another one
-  // takes its place.
+  // with minutes, {0}:{1}:{2} with hours. Seconds are rounded up, and where there are minutes, each number has
+  // two digits: 01:05. `end` runs when it is over, but not if it is stopped or another one takes its place.
   enum class Timer { seconds, minutes, hours };
   void countDown(std::string_view format, double seconds, Timer timer, Callback<> end = {}) const;
   void stopCountDown() const;
@@ -116,6 +116,7 @@ class Node {
   // view. Later it may use the same row for another index. Item cells on a row go back to their pool before
   // it is destroyed. Each row is as high as its texts need once it is filled.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
+  // These are also for a node that scrolls copies of a template in place of such rows.
   void scrollTo(double part) const;                // 0 the start, 1 the end
   void setScrollArrows(Node up, Node down) const;  // each shows while there is more that way
 

@@ -4,6 +4,8 @@
 
 namespace layer {
 
+// A list here is any node that scrolls: its entries are rows (Node::setRows) or copies of a template.
+
 // The listener hears each time the player has scrolled the list, and how far: 0 is the start, 1 the end.
 void onScroll(Node list, Callback<double> listener);
 

@@ -35,7 +35,8 @@ class UIScene : public Node {
 };
 
 // The steps of a screen: awake and start come once, enable and disable each time it shows and hides,
-// secondUpdate once a second while it shows.
+// secondUpdate once a second while it shows. onEscKeyDown is the device's back key: the foremost screen hears
+// it, and if it has no use for it, the next one that isn't covered.
 enum class SceneStep {
   awake,
   start,
