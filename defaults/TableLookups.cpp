@@ -45,6 +45,7 @@ namespace ScriptCallHost {
 [[gnu::weak]] std::string GetvipLevelIconShow(int64_t level) {
   return vipLevelNewData.Get(level).orEmpty().IconShow;
 }
+[[gnu::weak]] int64_t GetVipNeedExp(int64_t level) { return vipLevelNewData.Get(level).orEmpty().NeedExp; }
 [[gnu::weak]] int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute) {
   for (const auto& [added, kind, value] : rowsOf<3>(BuffBaseData.Get(buffId).orEmpty().AttrPara))
     if (added == attribute) return value;

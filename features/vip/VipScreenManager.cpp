@@ -8,7 +8,6 @@
 #include "features/vip/LifeCardManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/VipManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -31,10 +30,6 @@ void openRecharge(Callback<> back) { openVipPage(VipPage::Recharge, std::move(ba
 void openRechargeFrom(const WayBack& way) {
   way.leave();
   openRecharge(way.back);
-}
-
-int64_t expOfLevel(int64_t level) {
-  return level > VipManager::highestLevel() ? 0 : vipLevelNewData.Get(level - 1).orEmpty().NeedExp;
 }
 
 void openLevelReached(int64_t level) {

@@ -26,10 +26,6 @@ void openVipPage(int64_t page = 0, Callback<> back = {}, int64_t first = 0);
 void openRecharge(Callback<> back);
 void openRechargeFrom(const WayBack& way = {});  // the same for a caller whose screen is still open
 
-// The experience that a player needs for a level, counted from level 0. It stands in the row of the level before.
-// 0: there is no such level.
-int64_t expOfLevel(int64_t level);
-
 void openLevelReached(int64_t level);  // congratulates the player
 inline const Screen<ModelPresentation> VipLevelReachedPanel{
     .path = ModelPresentation::screen, .name = "VipUpShowPanel", .chain = Chains::vipScreens, .layer = 1};

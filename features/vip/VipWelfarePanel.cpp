@@ -1,6 +1,7 @@
 #include "core/timer.h"
 #include "features/vip/VipScreenManager.h"
 #include "host/Texts.h"
+#include "host/Titles.h"
 #include "schema/VipManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/ServerValueManager.h"
@@ -60,10 +61,13 @@ class Panel final : public PanelScript {
   const vipLevelNewRow& row() const { return vipLevelNewData.Get(shown_).orEmpty(); }
 
   static int64_t exp() { return ServerValueManager::info().vipExp / 100; }
-  static int64_t expForNextLevel() { return expOfLevel(VipManager::storedLevel() + 1); }
+  static bool isHighest() { return VipManager::storedLevel() >= VipManager::highestLevel(); }
+  static int64_t expForNextLevel() {
+    return isHighest() ? 0 : ScriptCallHost::GetVipNeedExp(VipManager::storedLevel());
+  }
   static double wayToNextLevel() {
     if (int64_t needed = expForNextLevel(); needed > 0) return std::min(double(exp()) / double(needed), 1.0);
-    return VipManager::storedLevel() < VipManager::highestLevel() ? 0 : 1;
+    return isHighest() ? 1 : 0;
   }
   static double secondsLeft() { return double(ServerValueManager::info().vipExpireTime) - timer::time(); }
 
