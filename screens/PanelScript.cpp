@@ -96,7 +96,7 @@ void Opening::openAnother(std::string_view prefab) const {
 void Opening::handOver(UIScene scene) const {
   if (!scene || !kind) return;
   if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->takeOpening(*this); });
-  tabs::hideWithHost(scene);
+  tabs::hideIfLeft(scene);
 }
 
 PanelScript::PanelScript() : number_(++panelsMade) { allPanels.push_back(this); }

@@ -346,24 +346,24 @@ void showCovered() {  // shows what was covered, unless something else still cov
 
 }  // namespace
 
-void tabs::hideWithHost(UIScene tab) {
-  if (!tab.isActive()) return;
-  if (isLeft(tab)) return hide(tab);  // any screen that was opened once more just before the player left
-  const std::string_view name = nameOfHost(tab);
+void tabs::hideIfLeft(UIScene screen) {
+  if (!screen.isActive()) return;
+  if (isLeft(screen)) return hide(screen);  // it was opened once more just before the player left
+  const std::string_view name = nameOfHost(screen);
   if (name.empty()) return;
   const auto host = std::ranges::find_if(
       state->screens, [=](const LeftScreen& entry) { return entry.scene && entry.name == name; });
   if (host != state->screens.end()) {
-    const LeftScreen entry{tab, tab.name(), host->detour, host->group, host->returnsByItself};
+    const LeftScreen entry{screen, screen.name(), host->detour, host->group, host->returnsByItself};
     const auto isOther = [&](const LeftScreen& other) { return other.group != entry.group; };
     // Behind those that were left with the host, so that they come back in their order.
     state->screens.insert(std::find_if(host, state->screens.end(), isOther), entry);
-    return hide(tab);
+    return hide(screen);
   }
   const UIScene covered = ScriptCallHost::FindUISceneByName(name);
   const bool covers = guide->covers || std::ranges::any_of(coverings->all, &Covering::isThere);
   if (!covers || !covered || covered.isActiveSelf()) return;
-  hideTop(tab.chain(), guide->but + showingBut(tab));
+  hideTop(screen.chain(), guide->but + showingBut(screen));
 }
 
 WayBack keeping(const WayBack& way) { return around(way, false); }

@@ -257,9 +257,9 @@ class MainPanel final : public PanelScript, public VisitListener {
   }
 
   void choosePage() {  // also runs while the screen shows: the player may have found or lost a partner
-    const auto& [page, other] =
-        couple().m_state ? std::tie(couplePage, singlePage) : std::tie(singlePage, couplePage);
-    other.Close();
+    const bool isCouple = couple().m_state;
+    (isCouple ? singlePage : couplePage).Close();
+    const Screen<>& page = isCouple ? couplePage : singlePage;
     if (!page.isOpen()) page.Open();
     redraw();
   }

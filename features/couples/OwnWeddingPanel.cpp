@@ -161,19 +161,12 @@ class WeddingPanel final : public PanelScript, public VisitListener {
     return {{"Btn_Quit", press(&WeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
   }
   void awake() override {
-    add("LOVEMain_DESC162", weddingsPage, invitationsAreRed);
-    add("姻缘记录", historyPage);
-  }
-  void add(std::string_view name, const Screen<>& page, Function<bool()> red = {}) {
-    tabs::setHost(page.name, OwnWeddingPanel.name);
     tabs_.addTab(
-        {.name = phrase(name),
-         .turned =
-             [&page](bool on) {
-               if (on) page.Open();
-               else page.Hide();
-             },
-         .redPoint = std::move(red)});
+        {.name = phrase("LOVEMain_DESC162"),
+         .turned = tabs::opensOrHides(weddingsPage, OwnWeddingPanel.name),
+         .redPoint = invitationsAreRed});
+    tabs_.addTab(
+        {.name = phrase("姻缘记录"), .turned = tabs::opensOrHides(historyPage, OwnWeddingPanel.name)});
   }
   void enable() override { on(CoupleManager::closeOwnWedding, &WeddingPanel::Close); }
   void gone() override {

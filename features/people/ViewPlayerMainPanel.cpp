@@ -16,11 +16,9 @@ namespace {
 class Panel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
-    tabs::setHost(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
-    tabs_.addTab({.name = ScriptCallHost::phrase("ViewPlayer1"), .turned = [](bool on) {
-                    if (on) ViewPlayerAttributesPanel.Open();
-                    else ViewPlayerAttributesPanel.Close();
-                  }});
+    tabs_.addTab(
+        {.name = ScriptCallHost::phrase("ViewPlayer1"),
+         .turned = tabs::opensOrHides(ViewPlayerAttributesPanel, ViewPlayerMainPanel.name)});
   }
   void enable() override {
     if (!tabs_.currentTab()) tabs_.switchTo(1);

@@ -22,10 +22,13 @@ using ScriptCallHost::phrase;
 
 namespace {
 
+struct ItemShown {
+  int64_t page = headPage, id = 0;  // id 0: the one that is worn
+};
 // Each collection has two screens of its own. One is a tab of DressPanel; it opens the other.
 struct CollectionScreens {
-  Screen<int64_t> items;  // takes the id of the item to show; 0: the one that is worn
-  Screen<> album;
+  Screen<ItemShown> items;
+  Screen<int64_t> album;  // takes the page
 };
 CollectionScreens screensOf(std::string_view items, std::string_view album) {
   return {
@@ -39,11 +42,7 @@ const CollectionScreens collectionScreens[] = {
     screensOf("ui/DressPanel/DressTrumpetBubblePanel", "ui/DressPanel/DressTrumpetBubbleResolvePanel")};
 
 // Feeds what is left over to the album of a collection, whose level raises the attributes of all its items.
-class AlbumPanel : public PanelScript, public VisitListener {
- protected:
-  explicit AlbumPanel(int64_t page) : page_(page) {}
-
- private:
+class AlbumPanel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&AlbumPanel::Back)},
@@ -76,15 +75,14 @@ class AlbumPanel : public PanelScript, public VisitListener {
             [page = page_] { collection(page).feed(); }));
   }
 
-  const int64_t page_;
+  int64_t page_ = headPage;
+
+ public:
+  void Show(int64_t page) { page_ = page; }
 };
 
 // Lists the items of a collection, and raises the chosen one.
-class ItemsPanel : public PanelScript {
- protected:
-  explicit ItemsPanel(int64_t page) : page_(page) {}
-
- private:
+class ItemsPanel final : public PanelScript {
   using Item = DressCollection::Item;
 
   Controls controls() override {
@@ -96,7 +94,8 @@ class ItemsPanel : public PanelScript {
         {"Btn_Wear", press([=, this] { dresses().wear(chosen_, !isWorn()); }), showsWhile(isMine),
          restsOnceChanged(isWorn)},
         {"Btn_Wear/Text", says([=] { return phrase(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
-        {"Btn_Album", press([this] { collectionScreens[page_ - headPage].album.Open(); }), redPoint([this] {
+        {"Btn_Album", press([this] { collectionScreens[page_ - headPage].album.Open(page_); }),
+         redPoint([this] {
            return !dresses().spareItems().empty() && ServerValueManager::isNewDayFor(dresses().kind.mark);
          })},
         {"Btn_Album/Text", label("Dress_Album")},
@@ -137,8 +136,7 @@ class ItemsPanel : public PanelScript {
     return {dresses().attributes(item), dresses().attributes(after)};
   }
 
-  const int64_t page_;
-  int64_t chosen_ = 0;
+  int64_t page_ = headPage, chosen_ = 0;
   KeptChoice kept_{*this, "List", chosen_, [this](int64_t id) { choose(id); }};
   RaisePage star_{
       *this,
@@ -150,44 +148,34 @@ class ItemsPanel : public PanelScript {
        .lacks = "道具不足"}};
 
  public:
-  void Show(int64_t id) { choose(id ? id : dresses().worn()); }
+  void Show(const ItemShown& item) {
+    page_ = item.page;
+    choose(item.id ? item.id : dresses().worn());
+  }
 };
 
-template <int64_t page>
-struct ItemsPanelOf final : ItemsPanel {
-  ItemsPanelOf() : ItemsPanel(page) {}
-};
-template <int64_t page>
-struct AlbumPanelOf final : AlbumPanel {
-  AlbumPanelOf() : AlbumPanel(page) {}
-};
-template <int64_t page>
-struct Classes {
-  PanelClass items = PanelClass::of<ItemsPanelOf<page>>(collectionScreens[page - headPage].items);
-  PanelClass album = PanelClass::of<AlbumPanelOf<page>>(collectionScreens[page - headPage].album);
-};
-const Classes<headPage> heads;
-const Classes<framePage> frames;
-const Classes<bubblePage> bubbles;
-const Classes<trumpetPage> trumpets;
+const PanelClass classes[] = {
+    PanelClass::of<ItemsPanel>(collectionScreens[0].items),
+    PanelClass::of<AlbumPanel>(collectionScreens[0].album),
+    PanelClass::of<ItemsPanel>(collectionScreens[1].items),
+    PanelClass::of<AlbumPanel>(collectionScreens[1].album),
+    PanelClass::of<ItemsPanel>(collectionScreens[2].items),
+    PanelClass::of<AlbumPanel>(collectionScreens[2].album),
+    PanelClass::of<ItemsPanel>(collectionScreens[3].items),
+    PanelClass::of<AlbumPanel>(collectionScreens[3].album)};
 
 // The frame around the four collections.
 class Panel final : public PanelScript, public VisitListener {
   Controls controls() override { return {{"Btn_Quit", press(&Panel::Back)}}; }
   void awake() override {
-    for (int64_t page = headPage; page <= trumpetPage; ++page) {
-      const auto& items = collectionScreens[page - headPage].items;
-      tabs::setHost(items.name, DressPanel.name);
+    for (int64_t page = headPage; page <= trumpetPage; ++page)
       tabs_.addTab(
           {.name = phrase(str("Dress_Page", page)),
-           .turned =
-               [this, &items](bool on) {
-                 if (on) items.Open(std::exchange(id_, 0));
-                 else items.Hide();
-               },
+           .turned = tabs::opensOrHides(
+               collectionScreens[page - headPage].items, DressPanel.name,
+               [this, page] { return ItemShown{page, std::exchange(id_, 0)}; }),
            .functionId = collection(page).kind.gate.functionId,
            .redPoint = [page] { return collection(page).hasRedPoint(); }});
-    }
   }
   void enable() override { redrawsOn(DressCollection::event); }
   void gone() override {

@@ -1,4 +1,5 @@
 #include "schema/CoupleRankPanel.h"
+#include "core/lookUp.h"
 #include "features/achievements/PlayerTitleManager.h"
 #include "features/couples/CoupleManager.h"
 #include "features/people/PlayerProfileManager.h"
@@ -69,11 +70,8 @@ struct Place {
   int64_t values[2] = {};
 };
 
-class RankingPanel : public PanelScript {
- protected:
-  explicit RankingPanel(const Ranking& ranking) : ranking_(&ranking) {}
-
- private:
+// One of the rankings: its screen's name tells which.
+class RankingPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Head/Rank",
@@ -92,6 +90,7 @@ class RankingPanel : public PanelScript {
     };
   }
   void awake() override {
+    ranking_ = lookUp(rankings, scene().name(), [](const Ranking& ranking) { return ranking.page.name; });
     on(&RankingPanel::GS2U_sendWeddingRankInfo);
     on(&RankingPanel::GS2U_TopRank);
   }
@@ -190,22 +189,15 @@ class RankingPanel : public PanelScript {
     }
   }
 
-  const Ranking* const ranking_;
+  const Ranking* ranking_ = nullptr;
   std::vector<Place> places_;
   int64_t ownValue_ = 0;
   bool isTold_ = false;
 };
-template <size_t index>
-struct RankingPanelOf final : RankingPanel {
-  RankingPanelOf() : RankingPanel(rankings[index]) {}
-};
-
-template <size_t index>
-PanelClass rankingClass() {
-  return PanelClass::of<RankingPanelOf<index>>(rankings[index].page);
-}
-const PanelClass classes[] = {rankingClass<0>(), rankingClass<1>(), rankingClass<2>(),
-                              rankingClass<3>(), rankingClass<4>(), rankingClass<5>()};
+const PanelClass classes[] = {
+    PanelClass::of<RankingPanel>(rankings[0].page), PanelClass::of<RankingPanel>(rankings[1].page),
+    PanelClass::of<RankingPanel>(rankings[2].page), PanelClass::of<RankingPanel>(rankings[3].page),
+    PanelClass::of<RankingPanel>(rankings[4].page), PanelClass::of<RankingPanel>(rankings[5].page)};
 
 // The frame around the rankings, each a screen of its own.
 class Panel final : public PanelScript, public VisitListener {
@@ -218,13 +210,9 @@ class Panel final : public PanelScript, public VisitListener {
     };
   }
   void awake() override {
-    for (const Ranking& ranking : rankings) {
-      tabs::setHost(ranking.page.name, CoupleRankPanel.name);
-      tabs_.addTab({.name = phrase(ranking.name), .turned = [&ranking](bool on) {
-                      if (on) ranking.page.Open();
-                      else ranking.page.Hide();
-                    }});
-    }
+    for (const Ranking& ranking : rankings)
+      tabs_.addTab(
+          {.name = phrase(ranking.name), .turned = tabs::opensOrHides(ranking.page, CoupleRankPanel.name)});
   }
   void gone() override {
     for (const Ranking& ranking : rankings) ranking.page.Close();

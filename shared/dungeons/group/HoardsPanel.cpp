@@ -22,15 +22,9 @@ class FramePanel final : public PanelScript, public VisitListener {
     tabs_.clear();
     const int64_t open = whichIsOpen();
     if (open == none) return;
-    for (const auto& tab : {DwarfHoardPanel, ElfHoardPanel}) tabs::setHost(tab.name, HoardsPanel.name);
     tabs_.addTab(
         {.name = ScriptCallHost::phrase(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
-         .turned =
-             [open](bool on) {
-               const auto& screen = open == dwarf ? DwarfHoardPanel : ElfHoardPanel;
-               if (on) screen.Open();
-               else screen.Hide();
-             },
+         .turned = tabs::opensOrHides(open == dwarf ? DwarfHoardPanel : ElfHoardPanel, HoardsPanel.name),
          .redPoint = [open] { return hoardOf(open).runs.today.left() > 0; }});
     tabs_.switchTo(1);
   }
