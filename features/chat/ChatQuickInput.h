@@ -16,8 +16,8 @@ struct QuickInput {
 inline const Screen<QuickInput> ChatQuickInputPanel{
     .path = "ui/Communication/Chat_QuickInputPanel", .chain = 510, .layer = 2};
 
-// Gives what the player picks to the screen that has the slot then. It may have opened anew on a detour, from
-// which the quick input came back as it was left.
+// Gives what the player picks to the screen that has the slot by then: on a detour it may have opened anew,
+// while the quick input comes back as it was left.
 template <class View, class T>
 Callback<T> gives(const ViewSlot<View>& slot, void (View::*take)(T)) {
   return [&slot, take](T choice) { slot.tell(take, choice); };
