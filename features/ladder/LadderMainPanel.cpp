@@ -1,4 +1,3 @@
-#include "core/lookUp.h"
 #include "features/ladder/LadderManagerPrivate.h"
 #include "features/ladder/LadderRewardManager.h"
 #include "host/Texts.h"
@@ -18,8 +17,6 @@ using namespace LadderManager;
 using ScriptCallHost::phrase;
 
 namespace {
-
-constexpr int64_t firstCareer = 1004, lateCareer = 1007;
 
 enum Tab : int64_t { none, regularStage, knockout };
 
@@ -74,8 +71,8 @@ class MainPanel final : public PanelScript, public VisitListener {
     LadderKnockoutPanel.Close();
   }
 
-  void drawBest(Node node, const msg::KingSeason::Tops& best) {
-    node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
+  void drawBest(Node node, const msg::KingSeason::Tops& best, int64_t career) {
+    node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + career)));
     std::optional<Pattern> look;
     if (!best.m_name.empty()) {
       look = figure(best.m_ui_info);
@@ -122,18 +119,6 @@ class MainPanel final : public PanelScript, public VisitListener {
 };
 
 }  // namespace
-
-List<msg::KingSeason::Tops> LadderManager::bestOfCareers() {
-  using Best = msg::KingSeason::Tops;
-  List<Best> all;
-  for (int64_t career = firstCareer; career <= lateCareer; ++career) {
-    const auto& tops = season().orEmpty().m_tops;
-    const auto best = lookUp(tops, career, &Best::m_career);
-    if (best) all.push_back(*best);
-    else if (career != lateCareer) all.push_back({.m_career = career});
-  }
-  return all;
-}
 
 SCREEN(LadderMainPanel, MainPanel)
 

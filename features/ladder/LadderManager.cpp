@@ -3,6 +3,7 @@
 #include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
@@ -249,6 +250,17 @@ bool hasOwnFight(int64_t round) {
   return std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
     return fight.m_round == round && (isOwn(fight.m_attacker) || isOwn(fight.m_defender));
   });
+}
+
+List<msg::KingSeason::Tops> bestOfCareers() {
+  using Best = msg::KingSeason::Tops;
+  constexpr int64_t first = 1004, fourth = 1007;
+  List<Best> all;
+  for (int64_t career = first; career <= fourth; ++career) {
+    if (auto best = lookUp(season().orEmpty().m_tops, career, &Best::m_career)) all.push_back(*best);
+    else if (career != fourth) all.push_back({.m_career = career});
+  }
+  return all;
 }
 
 bool isUnlocked() {

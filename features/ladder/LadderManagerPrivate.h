@@ -30,8 +30,8 @@ ConfirmQuestion notice(std::string text);  // a text with one button: the player
 std::optional<std::array<msg::KingPlayer, 2>> takePair();
 void forgetPair();
 
-// The best player of each career. The main screen shows them as figures, and its page for the regular stage
-// their names, each in the same place. A career that has none yet is there without a name, but for the fourth.
+// The best player of each career, in the careers' order. One that has none yet is there without a name, but
+// for the fourth. The main screen shows them as figures, its page for the regular stage their names.
 List<msg::KingSeason::Tops> bestOfCareers();
 
 // The main screen, and its page for the regular stage, which is a screen of its own.
