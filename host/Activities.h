@@ -23,7 +23,7 @@ void LoadXoEffect(bool firstIsRight);
 
 namespace BattleManager {
 
-// Puts one of the engine's figures beside a new player, 16 to 25. They fight along.
+// Puts a figure beside a new player, to fight along. The engine has ten for that, with the numbers 16 to 25.
 void CreateGuidePlayer(int64_t index);
 
 }  // namespace BattleManager

@@ -31,7 +31,7 @@ bool IsGuideScene();
 bool IsDemonSquareGuid();   // the demon square runs as a guide for new players
 bool IsBattleFieldGuide();  // the same of the battlefield
 
-// The attribute is "ServerID": a monster with 1 is the friend of players who came to a border as its union.
+// "ServerID" 1 puts a monster on the side of those who have come to a border with the union.
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);            // finds out anew whether it is friend or foe
 void EnableHUD(Entity entity, bool shows);  // the name and the life above its head

@@ -8,15 +8,14 @@ namespace layer {
 // The guild's camp as the host's scene shows it.
 namespace ScriptCallHost {
 
-// The fire, and what roasts over it. The first two are handed the name of an effect in the scene,
-// "FireEffect0", the third one paths, or "null" twice: nothing roasts. SetBonfireTime takes seconds of the
-// day.
+// The fire, and what roasts over it. These two effects are in the scene, with names such as "FireEffect0".
 void LoadCampFire(std::string_view effect);
 void LoadCampBBQLevel(int64_t level, std::string_view effect);
+// Here both are paths, or both "null": nothing roasts.
 void RefreshBBQModel(std::string_view model, std::string_view effect);
 void ClearCurCampFire();
 void ClearCurBBQ();
-void SetBonfireTime(int64_t begin, int64_t end);
+void SetBonfireTime(int64_t begin, int64_t end);  // in seconds of the day
 
 // The seats around it.
 struct TakenSeat {

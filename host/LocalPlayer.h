@@ -27,7 +27,7 @@ void SetWeddingInfo(int64_t partnerId, std::string_view partner, int64_t state);
 
 namespace ScriptCallHost {
 
-int64_t GetGuideId();  // that of HostGuideManager
+int64_t GetGuideId();  // the same as HostGuideManager::GetGuideId()
 // The answer to PlayerInfo.HostCallCheckCurrencyEnough: whether the player can pay, and how many diamonds
 // that takes.
 void CheckCurrencyResultCall(int64_t code, int64_t diamonds);

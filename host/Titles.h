@@ -14,8 +14,8 @@ namespace ScriptCallHost {
 void SetVipBgDisplay(Node text, int64_t level, bool inChat = false);
 // The picture for a VIP level, by its name in "UI/Atlas/NameTitle".
 std::string GetvipLevelIconShow(int64_t level);
-int64_t GetVipNeedExp(
-    int64_t level);  // what the next VIP level needs, counted from level 0; 0: there is none
+// The experience that the VIP level after this one needs, counted from level 0; 0: there is none.
+int64_t GetVipNeedExp(int64_t level);
 
 }  // namespace ScriptCallHost
 }  // namespace layer
