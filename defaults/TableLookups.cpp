@@ -89,8 +89,10 @@ static int64_t stepsIn(auto& table, int64_t itemId) {
 [[gnu::weak]] BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
   const auto& buff = BuffBaseData.Get(buffId).orEmpty();
   const std::string name = ScriptCallHost::phrase(buff.Name);
-  for (const auto& [attribute, kind, value] : rowsOf<3>(buff.AttrPara)) return {name, attribute, value};
-  return {name};
+  auto attributes = rowsOf<3>(buff.AttrPara);
+  if (attributes.empty()) return {name};
+  const auto [attribute, kind, value] = attributes.front();
+  return {name, attribute, value};
 }
 
 }  // namespace layer

@@ -66,9 +66,10 @@ std::string panelText(int64_t index, const std::string& argument) {
   return phrase(str("HolyWingsPanel_", index), argument);
 }
 std::string skillNameOf(int64_t bookId) {
-  for (const auto& [kind, skill] : rowsOf<2>(ShengYiSkillData.Get(bookId).orEmpty().Skill))
-    return skillName({.type = kind, .skill = skill});
-  return ScriptCallHost::GetItemName(bookId);
+  auto skills = rowsOf<2>(ShengYiSkillData.Get(bookId).orEmpty().Skill);
+  if (skills.empty()) return ScriptCallHost::GetItemName(bookId);
+  const auto [kind, skill] = skills.front();
+  return skillName({.type = kind, .skill = skill});
 }
 int64_t skillTypeOf(int64_t bookId) { return ShengYiSkillData.Get(bookId).orEmpty().Type; }
 void markSkillNew(int64_t skillType, bool isNew) {

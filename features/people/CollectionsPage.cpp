@@ -152,7 +152,8 @@ void drawGroup(Node node, const Group& group) {
     entry.showCell(row.child("Icon"));
   });
   constexpr int64_t inLine = 4;
-  node.setSize({node.size().width, 60 + 100 * double(math::howMany(group.entries.size(), inLine))});
+  constexpr double title = 60, line = 100;  // their heights
+  node.setSize({node.size().width, title + line * double(math::howMany(group.entries.size(), inLine))});
 }
 
 }  // namespace

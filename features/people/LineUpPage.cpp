@@ -82,31 +82,33 @@ void showHero(Node place, const msg::BattleHero& hero) {
   else trimChildren(cell, 0);
 }
 
-// A block for each hero who has bonds.
-void showBonds(Node grid) {
+void drawBonds(Node block, const msg::BattleHero& hero, const List<std::string>& bonds) {
   constexpr double height = 30;
+  block.child("Text_HeroName")
+      .setText(Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara));
+  const Node first = block.child("Text_Fetter");  // the others are copies of it
+  first.setActive(true);
+  first.setText(bonds[0]);
+  int64_t number = 2;
+  for (; number <= bonds.size(); ++number) {
+    const Node line = childNamed(block, first, str(number));
+    line.setActive(true);
+    line.setText(bonds[number - 1]);
+    line.setPosition({first.position().x, -height * double(number), 0});
+  }
+  for (; block.hasChild(str(number)); ++number) block.child(str(number)).setActive(false);
+  block.setSize({block.size().width, height * double(bonds.size() + 1)});
+}
+void showBonds(Node grid) {  // a block for each hero who has some
   int64_t blocks = 0;
   for (int64_t position = 1; position <= positions; ++position) {
     const auto hero = fighterAt(position);
-    const auto lines = hero.m_itemDataID ? bondsOf(hero) : List<std::string>();
-    if (lines.empty()) continue;
+    const auto bonds = hero.m_itemDataID ? bondsOf(hero) : List<std::string>();
+    if (bonds.empty()) continue;
     const Node block = Prefabs::loadOnce(grid, str(blocks), "UI/Prefabs/TeamPanels/TeamFetterItem");
     if (!block) continue;
     ++blocks;
-    block.child("Text_HeroName")
-        .setText(Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara));
-    const Node first = block.child("Text_Fetter");  // the others are copies of it
-    first.setActive(true);
-    first.setText(lines[0]);
-    int64_t number = 2;
-    for (; number <= lines.size(); ++number) {
-      const Node line = childNamed(block, first, str(number));
-      line.setActive(true);
-      line.setText(lines[number - 1]);
-      line.setPosition({first.position().x, -height * double(number), 0});
-    }
-    for (; block.hasChild(str(number)); ++number) block.child(str(number)).setActive(false);
-    block.setSize({block.size().width, height * double(lines.size() + 1)});
+    drawBonds(block, hero, bonds);
   }
   trimChildren(grid, blocks);
 }

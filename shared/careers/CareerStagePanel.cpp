@@ -26,7 +26,7 @@ class GemPanel final : public PanelScript {
     on(changed, &GemPanel::follow);  // also while something covers it, or the player is on a detour
     on(promoted, &GemPanel::Close);
   }
-  void follow() {  // up to crystals it closes after each step, later ones show until they are full
+  void follow() {  // up to the stage of crystals it closes after each step, later once the gem is full
     const Raise next = nextGem(gem_);
     const bool isDone = next.level > level_ && (nextStage() <= crystals || next.isFull());
     if (isDone || !contains(gems(), gem_)) return Close();

@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
 }  // namespace
 
 void PlayerPanelManager::openScreen() {
-  // Also while the player is away from these tabs: the page of a hidden screen would hide at once.
+  // If the screen with these tabs is hidden, as a way has led out of it, this page would hide with it.
   if (ScriptCallHost::FindUISceneByName(PlayerTabs::panel.name)) PlayerTabs::panel.turnTo(1);
   else OwnPlayerPanel.Open();
 }

@@ -13,6 +13,6 @@ std::string buffTexture(int64_t buffId);
 std::string careerHead(int64_t career);                   // the head that a player begins with
 std::string fateHead(int64_t fateLevel, int64_t career);  // the head that comes with a level of their fate
 
-std::string talismanIcon(int64_t itemId);  // a sprite: the talisman's element
+std::string talismanIcon(int64_t itemId);  // for Node::setSprite: the picture of the talisman's element
 
 }  // namespace layer::ItemDisplay
