@@ -16,6 +16,7 @@
 #include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
+#include "shared/player/ServerValue.h"
 #include "shared/player/ServerValueManager.h"
 #include "shared/player/Sex.h"
 #include "shared/screens/TabStrip.h"
@@ -27,6 +28,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
+constexpr ServerValue emojis{valueOfPlayer, 160};  // a bit for each group that is open
 AccountState<Composer::Draft> draft;
 class MainPanel;
 ViewSlot<MainPanel> chat;
@@ -107,7 +109,9 @@ class MainPanel final : public PanelScript {
     redrawsOn(speechSet, restBegins, voiceTextCame, linesDropped, voiceChannelsChanged);
     on(ChatManager::speechPlays, [this](const Value& voiceKey) { showPlaying(voiceKey.whole()); });
     on(ChatManager::chatCloses, &MainPanel::Back);
+    emojis_ = emojis();
     on(ServerValueManager::emojisUnlocked, [this] {
+      if (std::exchange(emojis_, emojis()) == emojis()) return;  // told again, as at midnight
       if (!ChatQuickInputPanel.isOpen() && !ChatTrumpetPanel.isOpen()) openQuickInput();
     });
   }
@@ -259,7 +263,7 @@ class MainPanel final : public PanelScript {
          .place = gives(chat, &MainPanel::sendPlace)});
   }
 
-  int64_t channel_ = Channel_World, unread_ = 0;
+  int64_t channel_ = Channel_World, unread_ = 0, emojis_ = 0;
   bool isAway_ = false, waits_ = false, hasNews_ = false, leaves_ = false;
   int64_t playing_ = 0;  // m_voiceKey of the line whose speech plays; 0: none
   double playsSince_ = 0;

@@ -702,6 +702,17 @@ TEST_F(Talking, EmojiThatOpenMeanwhileGoWhereThePlayerWrites) {
   EXPECT_FALSE(isOpen("Chat_HornInput")) << "it lies above where that leads";
 }
 
+TEST_F(Talking, TheQuickInputComesForNewEmojiOnly) {
+  openChat();
+  const msg::GS2U_VariantDataSet unlocked{.m_variant_type = 1, .m_info_list = {{160, 2}}};
+  for (auto pages : {"Panel Emoji ", ""}) {
+    receive(unlocked);
+    tick();
+    EXPECT_EQ(shown(), pages);
+    if (*pages) back();
+  }
+}
+
 TEST_F(Talking, WhoeverIsLedOnFromTheChatComesBackToIt) {
   table("ChatEmojiGroup", "ID View textID Atr Open\n1 1 all [] 0\n2 11 cats [] 501\n");
   table("Item", "ID Name ItemType GetWay\n501 Emoji 2 [9]\n1001 Coins 2 [9]\n");
