@@ -9,6 +9,8 @@
 #include "core/textAndNumbers.h"
 #include "core/timer.h"
 #include "features/assistant/AssistantManager.h"
+#include "features/trials/layers/ColdWindForestManager.h"
+#include "features/trials/layers/SeaOfDemonsManager.h"
 #include "headless/MapTriggers.h"
 #include "headless/Overlap.h"
 #include "headless/PlayerView.h"
@@ -41,7 +43,12 @@ namespace {
 enum Type { story, bounty = 6, ofGuild, untilALevel };
 // TaskRow::target_type
 enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
-constexpr int64_t cartPlace = 24;  // where carts wait on the map of escorts
+// The places of maps where players arrive and have something to press: carts wait there, or a gate leads on.
+constexpr int64_t cartPlace = 24, seaGate = 32, forestGate = 35;
+int64_t gateOf(const LayeredActivity& activity, int64_t gate) {  // 0: there is no further layer
+  const auto layer = activity.layer();
+  return layer && layer->m_now_layer < layer->m_total_layer ? gate : 0;
+}
 constexpr double secondsPerHour = 3600;
 constexpr int64_t hoursPerDay = 24;
 
@@ -406,11 +413,18 @@ bool PlayerProgress::goOn() {
   any |= servers_.raiseLevel();
   any |= updateBattleValue();
 
-  const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
-  if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(cartPlace);
+  const int64_t ai = MapsettingData.Get(GameSceneManager::mapId()).orEmpty().MapAi;
+  const int64_t place = GameSceneManager::IsInConvoyMap() ? cartPlace
+                        : ai == MapAi::seaOfDemons        ? gateOf(SeaOfDemonsManager::sea, seaGate)
+                        : ai == MapAi::coldWindForest     ? gateOf(ColdWindForestManager::forest, forestGate)
+                                                          : 0;
+  if (std::exchange(place_, place) != place) {
+    any = true;
+    if (place) headless::standAt(place);
+    else headless::walkOn();
+  }
   constexpr int64_t fire = 1000;
-  const bool isAtFire = MapAi::isGuildCamp(MapsettingData.Get(map_).orEmpty().MapAi) &&
-                        GameSceneManager::CheckPlayerIsInCampTrigger(fire);
+  const bool isAtFire = MapAi::isGuildCamp(ai) && GameSceneManager::CheckPlayerIsInCampTrigger(fire);
   if (!std::exchange(isAtFire_, isAtFire) && isAtFire) callFeature("GuildStationManager.DoTriggerIn");
 
   auto& mine = tasks();
