@@ -3,6 +3,7 @@
 #include "config/columns.h"
 #include "host/Activities.h"
 #include "host/BattleManager.h"
+#include "host/Dates.h"
 #include "host/Equipment.h"
 #include "host/GuildCamp.h"
 #include "host/HostGuideManager.h"
@@ -11,6 +12,7 @@
 #include "host/Texts.h"
 #include "host/Titles.h"
 #include "schema/BuffShowManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/RedPoint.h"
@@ -37,6 +39,9 @@ namespace ScriptCallHost {
 [[gnu::weak]] int64_t GetCurrentSceneMapAI() {
   auto row = MapsettingData.Get(GameSceneManager::mapId());
   return row ? row->MapAi : 0;
+}
+[[gnu::weak]] int64_t GetMapSettingTimeLimit(int64_t mapId) {
+  return DungeonBaseNewData.Get(mapId).orEmpty().LifeTime;
 }
 [[gnu::weak]] int64_t GetGuideChangeUI(int64_t guideId) {
   auto row = GuideData.Get(guideId);

@@ -1,7 +1,15 @@
 #pragma once
+#include <cstdint>
+
 #include "host/Node.h"
 
 namespace layer {
+
+namespace ScriptCallHost {
+
+int64_t GetMapSettingTimeLimit(int64_t mapId);  // how many seconds a date on that map lasts
+
+}  // namespace ScriptCallHost
 
 // A couple's date, as the host's scene shows it.
 namespace GameSceneManager {

@@ -8,7 +8,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
-#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/restingButtons.h"
@@ -100,7 +99,7 @@ class DatePanel final : public PanelScript {
   }
   void awake() override {
     if (theDate->isRewarded) return Close();  // the map has loaded anew
-    time_ = double(DungeonBaseNewData.Get(DungeonManager::map().id).orEmpty().LifeTime);
+    time_ = double(ScriptCallHost::GetMapSettingTimeLimit(DungeonManager::map().id));
     if (!theDate->end) theDate->end = timer::time() + time_;
     on(&DatePanel::GS2U_TrystStart);
     on(&DatePanel::GS2U_IntimacyAddByTrystRet);
