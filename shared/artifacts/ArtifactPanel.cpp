@@ -2,6 +2,7 @@
 #include "screens/PanelScript.h"
 #include "shared/artifacts/ArtifactPages.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/Effect.h"
 
 namespace layer {
@@ -11,8 +12,17 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<Sections> ArtifactSummaryPanel{
-    .path = Sections::screen, .name = "PropertyArtifact", .chain = Chains::artifactScreens + 1, .layer = 1};
+// All that an artifact adds, on the screen for any list of texts.
+void openSummary(const ArtifactRecord& artifact) {
+  CommonUI::RecordsShown shown{.title = nameOf(artifact)};
+  for (const Section& section : summaryOf(artifact)) {
+    shown.lines.push_back(section.title);
+    for (const Section::Line& line : section.lines)
+      shown.lines.push_back(line.value.empty() ? line.text : str(line.text, ": ", line.value));
+  }
+  CommonUI::CommonRecordPanel.Close();  // a double tap would list all twice
+  CommonUI::CommonRecordPanel.onChain(Chains::artifactScreens + 1).Open(std::move(shown));
+}
 
 // Shows an artifact: what it adds, and pages for its potencies, gems and emblems.
 class Panel final : public PanelScript {
@@ -44,9 +54,7 @@ class Panel final : public PanelScript {
         {"Btn_Gems/Text", label("ArtifactPanel_Gems")},
         {"Btn_Emblems", tab(emblems), isOn(emblems)},
         {"Btn_Emblems/Text", label("ArtifactPanel_Emblems")},
-        {"Btn_All", press([this] {
-           ArtifactSummaryPanel.Open({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
-         })},
+        {"Btn_All", press([this] { openSummary(artifact()); })},
         {"Btn_All/Text", label("XMText012")},
         {"Btn_Change", press([this] { choose(place().value(), whileHere(&Panel::Close)); }),
          showsWhile(&Panel::canChange)},

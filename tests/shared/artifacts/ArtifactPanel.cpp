@@ -103,6 +103,16 @@ TEST_F(Artifacts, TheSummaryNamesWhatTheirItemAdds) {
   floatTexts();
 }
 
+TEST_F(Artifacts, ADoubleTapListsWhatTheyAddOnce) {
+  has(1, blade);
+  ArtifactPanel.Open({.id = 1});
+  for (int tap = 0; tap < 2; ++tap) press("ArtifactPanel", "Btn_All");
+  tick();
+  EXPECT_EQ(
+      column("CommonRecordPanel", "Lines", "Text"),
+      "Properties|Fire attack: 0|Cold attack: 0|Thunder attack: 0|Potencies");
+}
+
 TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   has(1, blade, 4, {.m_poteList = {{7, 1}, {0, 0}}});
   has(2, spear, 3);
