@@ -498,7 +498,11 @@ void close(UIScene screen) {
 }
 void close(std::string_view screen) {
   const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
-  if (scene && (leaving || isLeft(scene) || isTakenAlong(scene))) return close(scene);
+  if (scene && (leaving || isTakenAlong(scene))) return close(scene);
+  if (scene && isLeft(scene)) {
+    close(scene);
+    return ScriptCallHost::TryCloseUIScene(screen);  // it may be loading once more
+  }
   closeCoveredTabs(scene);
   // By its name, as it may still be loading.
   closeForGood(scene, [=] { ScriptCallHost::TryCloseUIScene(screen); });

@@ -807,6 +807,15 @@ TEST_F(Detours, HideWhatIsLoadingOnceMore) {
     EXPECT_TRUE(isOpen(screen)) << screen;
 }
 
+TEST_F(Detours, CloseATabAlsoWhileItIsLoadingOnceMore) {
+  hall.Open(2, {}, 5);
+  Screen<int64_t>{.path = painting.path, .chain = painting.chain, .later = true}.Open(5);
+  hall.wayBackTo(2).leave();
+  hall.Open(1);  // the player's way leads to another tab of the same screen
+  tick();
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+}
+
 TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {
   hall.Open(2, {}, 5);
   press("PaintingPanel", "Btn_Next");
