@@ -5,6 +5,7 @@
 #include "core/timer.h"
 #include "host/ChatFiles.h"
 #include "host/Clock.h"
+#include "host/GameDataManager.h"
 #include "host/GameSettingManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/ScriptHostManager.h"
@@ -22,6 +23,24 @@ Texts& files() {
   static Texts all;
   return all;
 }
+
+std::vector<std::string> linesOf(std::string_view file) {
+  std::vector<std::string> lines;
+  const std::string text = ChatFiles::read(file);
+  for (std::string_view line : split(text, "\n"))
+    if (!line.empty()) lines.emplace_back(line);
+  return lines;
+}
+void addLine(std::string_view file, std::string line, size_t most) {  // the oldest go
+  std::ranges::replace(line, '\n', ' ');
+  std::vector<std::string> lines = linesOf(file);
+  lines.push_back(std::move(line));
+  std::string text;
+  for (size_t i = lines.size() - std::min(lines.size(), most); i < lines.size(); ++i) text += lines[i] + '\n';
+  ChatFiles::replace(file, text);
+}
+std::string fightsOf(int64_t playerId) { return str(playerId, "/arena.txt"); }
+std::string prizesOf(int64_t playerId, int64_t wheelId) { return str(playerId, "/wheel", wheelId, ".txt"); }
 
 std::string keyOf(GameSettingManager::Setting setting) { return str("GameSetting", int64_t(setting)); }
 bool isOn(GameSettingManager::Setting setting) { return PlayerPrefs::GetInt(keyOf(setting)) == 1; }
@@ -60,6 +79,25 @@ namespace ChatFiles {
 [[gnu::weak]] void remove(std::string_view name) { files().erase(std::string(name)); }
 
 }  // namespace ChatFiles
+
+namespace GameDataManager {
+
+[[gnu::weak]] std::vector<std::string> ReadChallengeDatas(int64_t playerId) {
+  return linesOf(fightsOf(playerId));
+}
+[[gnu::weak]] void WriteChallengeData(int64_t playerId, std::string_view fight) {
+  addLine(fightsOf(playerId), std::string(fight), 100);
+}
+[[gnu::weak]] std::vector<std::string> GetRotaryData(int64_t playerId, int64_t wheelId) {
+  std::vector<std::string> prizes = linesOf(prizesOf(playerId, wheelId));
+  std::ranges::reverse(prizes);
+  return prizes;
+}
+[[gnu::weak]] void WriteRotarySelfData(int64_t playerId, int64_t wheelId, std::string_view prize) {
+  addLine(prizesOf(playerId, wheelId), std::string(prize), 50);
+}
+
+}  // namespace GameDataManager
 
 namespace GameSettingManager {
 

@@ -5,7 +5,7 @@
 #include "core/timer.h"
 #include "features/raffles/LuckyDrawManager.h"
 #include "features/wheels/WheelManagerPrivate.h"
-#include "host/PlayerPrefs.h"
+#include "host/GameDataManager.h"
 #include "host/Setup.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/SpeechManager.h"
@@ -51,39 +51,24 @@ void joinAfterTurn(Function<void()> join) {
 // stopped.
 
 constexpr int64_t mostOwn = 50;
-std::string keyOf(int64_t id) { return str("RotaryData", id, "_", PlayerInfo::me().id); }
 
-Texts keptTexts(int64_t id) {
-  Texts texts;
-  const std::string kept = PlayerPrefs::GetString(keyOf(id));
-  for (std::string_view text : split(kept, "\n"))
-    if (!text.empty() && texts.size() < mostOwn) texts.emplace_back(text);
-  return texts;
-}
 Texts& ownTexts(int64_t id) {
   const auto [found, isNew] = state->own.try_emplace(id);
-  if (isNew) found->second = keptTexts(id);
+  if (isNew) {
+    const auto kept = GameDataManager::GetRotaryData(PlayerInfo::me().id, id);
+    found->second = Texts(kept.begin(), kept.begin() + std::min<int64_t>(std::ssize(kept), mostOwn));
+  }
   return found->second;
 }
 void addLatest(Texts& texts, const Texts& latest) {
   for (const std::string& text : latest) texts.insert(texts.begin(), text);
   if (texts.size() > mostOwn) texts.resize(mostOwn);
 }
-void keepOnDevice(int64_t id, const Texts& latest) {
-  Texts texts = keptTexts(id);
-  addLatest(texts, latest);
-  std::string kept;
-  for (std::string& line : texts) {
-    std::ranges::replace(line, '\n', ' ');
-    kept += line + '\n';
-  }
-  PlayerPrefs::SetString(keyOf(id), kept);
-}
 
 void tellOwnResults(int64_t id, const Texts& news) {
   const Texts latest(news.end() - std::min(news.size(), mostOwn), news.end());
   ownTexts(id);  // reads what the device has kept before
-  keepOnDevice(id, latest);
+  for (const std::string& text : latest) GameDataManager::WriteRotarySelfData(PlayerInfo::me().id, id, text);
   joinAfterTurn([=] { addLatest(ownTexts(id), latest); });
 
   // The new results float up once the wheel has stopped, a little sooner if there are many. The lucky draw

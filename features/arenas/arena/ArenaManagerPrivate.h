@@ -31,7 +31,7 @@ void sweep(const WayBack& around);  // offers to use all of today's challenges, 
 
 // Past fights are kept on the device, the latest first. remember() adds those that are new.
 List<msg::ArenaRecord> records();
-void remember(const List<msg::ArenaRecord>& fights);
+void remember(List<msg::ArenaRecord> fights);
 
 // How a challenge ended.
 struct ChallengeResult {

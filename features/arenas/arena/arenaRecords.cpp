@@ -1,24 +1,21 @@
 #include <set>
 
-#include "core/print.h"
 #include "core/textAndNumbers.h"
 #include "features/arenas/arena/ArenaManagerPrivate.h"
-#include "host/ChatFiles.h"
+#include "host/GameDataManager.h"
 #include "shared/player/Me.h"
 
-// Past fights are kept in a file on the device, a line for each, "m_time=100;m_playerName=Ann;m_type=1;...".
+// Past fights are kept on the device, a line for each, "m_time=100;m_playerName=Ann;m_type=1;...".
 // Names are as players typed them, maybe with ";": so the last fields are found from the end.
 namespace layer::ArenaManager {
 namespace {
-
-std::string file() { return str(PlayerInfo::me().id, "/arena.txt"); }
 
 std::string lineOf(const msg::ArenaRecord& record) {
   std::string name = record.m_playerName;
   std::ranges::replace_if(name, [](char c) { return c == '\n' || c == '\r'; }, ' ');
   return str(
       "m_time=", record.m_time, ";m_playerName=", name, ";m_type=", record.m_type,
-      ";m_newRank=", record.m_newRank, ";m_playerID=", record.m_playerID, "\n");
+      ";m_newRank=", record.m_newRank, ";m_playerID=", record.m_playerID);
 }
 
 std::optional<msg::ArenaRecord> recordOf(std::string_view line) {
@@ -44,26 +41,21 @@ std::optional<msg::ArenaRecord> recordOf(std::string_view line) {
 
 List<msg::ArenaRecord> records() {
   List<msg::ArenaRecord> all;
-  const std::string text = ChatFiles::read(file());
-  for (auto line : split(text, "\n"))
+  for (const std::string& line : GameDataManager::ReadChallengeDatas(PlayerInfo::me().id))
     if (auto record = recordOf(line)) all.push_back(std::move(*record));
+  std::ranges::stable_sort(all, std::greater(), &msg::ArenaRecord::m_time);
+  constexpr int64_t most = 100;
+  if (all.size() > most) all.resize(most);
   return all;
 }
-void remember(const List<msg::ArenaRecord>& fights) {
-  List<msg::ArenaRecord> all = records();
+void remember(List<msg::ArenaRecord> fights) {
   std::set<int64_t> times;
-  for (const auto& record : all) times.insert(record.m_time);
-  const int64_t known = all.size();
+  for (const auto& record : records()) times.insert(record.m_time);
+  const int64_t oldest = times.empty() ? 0 : *times.begin();  // earlier ones have made room for later ones
+  std::ranges::stable_sort(fights, {}, &msg::ArenaRecord::m_time);
   for (const auto& record : fights)
-    if (times.insert(record.m_time).second) all.push_back(record);
-  if (all.size() == known) return;
-
-  constexpr int64_t most = 100;
-  std::ranges::stable_sort(all, std::greater(), &msg::ArenaRecord::m_time);
-  if (all.size() > most) all.resize(most);
-  std::string text;
-  for (const auto& record : all) text += lineOf(record);
-  if (!ChatFiles::replace(file(), text)) printError("the arena's fights can't be written");
+    if (record.m_time > oldest && times.insert(record.m_time).second)
+      GameDataManager::WriteChallengeData(PlayerInfo::me().id, lineOf(record));
 }
 
 }  // namespace layer::ArenaManager

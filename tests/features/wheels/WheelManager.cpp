@@ -4,6 +4,7 @@
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "headless/Clock.h"
 #include "headless/EngineFlaws.h"
+#include "host/GameDataManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/ServerSwitchManager.h"
@@ -11,6 +12,7 @@
 #include "shared/activities/ServerSwitchManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
@@ -299,6 +301,16 @@ TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
   EXPECT_TRUE(risen.ends_with("2998|2999"));
   EXPECT_TRUE(read(panel, "Own").starts_with("2999\n2998\n"));
   EXPECT_TRUE(read(panel, "Own").ends_with("\n2950"));
+}
+
+TEST_F(Wheels, WhatAnOlderGameKeptIsStillThere) {
+  const int64_t me = PlayerInfo::me().id;
+  for (std::string_view prize : {"Pearl", "Shell"}) GameDataManager::WriteRotarySelfData(me, 7, prize);
+  open(wheel(7));
+  EXPECT_EQ(read(panel, "Own"), "Shell\nPearl");
+  results({"Herb", "Ticket"});
+  EXPECT_EQ(
+      GameDataManager::GetRotaryData(me, 7), (std::vector<std::string>{"Ticket", "Herb", "Shell", "Pearl"}));
 }
 
 TEST_F(Wheels, EachResultWaitsForTheEndOfItsOwnTurn) {

@@ -4,7 +4,7 @@
 #include "core/timer.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
-#include "host/ChatFiles.h"
+#include "host/GameDataManager.h"
 #include "schema/ArenaManager.h"
 #include "schema/ServerSwitchManager.h"
 #include "schema/ServerValueManager.h"
@@ -384,13 +384,14 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
   auto told = [this](List<msg::ArenaRecord> records) {
     receive(msg::GS2U_ArenaPlayerInfo{.m_rankNumber = 5, .m_historyList = std::move(records)});
   };
+  const std::string old = str("m_time=", now - 86401, ";m_playerName=Tom;m_type=2;m_newRank=-4;m_playerID=7");
+  GameDataManager::WriteChallengeData(1, old);  // by an older version of the game
   told(
       {{now - 3541, "Bob;m_time=1", 1, -7, 3},
        {now - 3541, "Twice", 1, 1, 3},
-       {now - 59, "Anna=x\n", 12, 0, 8},
-       {now - 86401, "Tom", 2, -4, 7}});
+       {now - 59, "Anna=x\n", 12, 0, 8}});
   told({{now - 59, "Anna", 1, 9, 8}, {now, "Eve", 5, -2, 9}});
-  ChatFiles::append("1/arena.txt", "what is this\n");
+  GameDataManager::WriteChallengeData(1, "what is this");
   open();
   press(panel, "Btn_Report");
   EXPECT_EQ(
@@ -400,11 +401,12 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
   EXPECT_EQ(column("ArenaReportPanel", "List", "Num"), "-2|0|7|");
 
   List<msg::ArenaRecord> many;
-  for (int64_t later = 1; later < 98; ++later) many.push_back({now + later, "Ann", 1, 1, 3});
-  told(std::move(many));
-  const std::string kept = ChatFiles::read("1/arena.txt");
-  EXPECT_EQ(std::ranges::count(kept, '\n'), 100);
-  EXPECT_EQ(kept.find("Tom"), std::string::npos);
+  for (int64_t later = 1; later <= 120; ++later) many.push_back({now + later, "Ann", 1, 1, 3});
+  for (int i = 0; i < 2; ++i) told(many);  // the server goes on telling those that had to make room
+  const auto kept = GameDataManager::ReadChallengeDatas(1);
+  EXPECT_EQ(kept.size(), 100);
+  EXPECT_EQ(kept.back(), str("m_time=", now + 120, ";m_playerName=Ann;m_type=1;m_newRank=1;m_playerID=3"));
+  EXPECT_FALSE(contains(kept, old));
 }
 
 TEST_F(Arena, TheStripRemindsOfTheRewards) {
