@@ -88,8 +88,10 @@ bool paysInBrowser() {
 void openChargePage(std::string_view item) {
   const auto page = GameConfigManager::GetChargePage();
   const auto& me = PlayerInfo::me();
-  auto orNone = [](const std::string& text) { return text.empty() ? "-1" : text; };
-  const std::string device = orNone(PlatformInterface::GetDevice().m_deviceId);
+  auto kept = [](std::string_view key, const std::string& otherwise) {  // by the host, at the login
+    return PlayerPrefs::GetString(key, otherwise.empty() ? "-1" : otherwise);
+  };
+  const std::string device = kept("m_deviceId", PlatformInterface::GetDevice().m_deviceId);
   const std::pair<std::string_view, std::string> query[] = {
       {"goodsid", std::string(item)},
       {"serverid", str(PlayerPrefs::GetInt("ServerID"))},
@@ -103,7 +105,7 @@ void openChargePage(std::string_view item) {
       {"idfa", device},
       {"idfv", device},
       {"imei", device},
-      {"access_token", orNone(PlatformInterface::GetAccount().m_accessToken)}};
+      {"access_token", kept("m_accessToken", PlatformInterface::GetAccount().m_accessToken)}};
   std::string address = page.address;
   char next = '?';
   for (const auto& [name, value] : query) {

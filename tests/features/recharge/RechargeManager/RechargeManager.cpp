@@ -11,6 +11,7 @@
 #include "headless/HostAnnouncements.h"
 #include "headless/Platform.h"
 #include "host/GameStates.h"
+#include "host/PlayerPrefs.h"
 #include "schema/AntiAddictionManager.h"
 #include "schema/ChatManager.h"
 #include "schema/DailyPacksManager.h"
@@ -135,6 +136,12 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
       platform.opened,
       "https://pay.example/buy?goodsid=a%5Fb&serverid=0&servername=&roleid=1&rolename=Mira&level=80"
       "&appid=12345678&appversion=1.0.0&appkey=54321&idfa=-1&idfv=-1&imei=-1&access_token=k%26y");
+  PlayerPrefs::SetString("m_deviceId", "phone");
+  PlayerPrefs::SetString("m_accessToken", "kept");
+  tick(3.1);
+  EXPECT_TRUE(payFor("a_b"));
+  EXPECT_EQ(asked(), "the browser opens a page");
+  EXPECT_TRUE(platform.opened.ends_with("&idfa=phone&idfv=phone&imei=phone&access_token=kept"));
   receive(msg::GS2U_tdpy_ios_notice{{11075}});
   paid("a_b", 145005);
   EXPECT_TRUE(payFor("a_b"));
