@@ -57,10 +57,10 @@ class Panel final : public PanelScript, public BattleStatusView {
     row.child("Label").setText(line.labelText);
     Node value = row.child("Value");
     value.stopCountDown();
-    if (line.secondsLeft) value.countDown(line.value, *line.secondsLeft, Node::Timer::minutes, line.timeUp);
-    else
-      value.setInLineText(
-          line.valueColor.empty() ? line.value : Markup::withColour("#" + line.valueColor, line.value));
+    const std::string text =
+        line.valueColor.empty() ? line.value : Markup::withColour("#" + line.valueColor, line.value);
+    if (line.secondsLeft) value.countDown(text, *line.secondsLeft, Node::Timer::minutes, line.timeUp);
+    else value.setInLineText(text);
   }
 
   BattleStatus info_;

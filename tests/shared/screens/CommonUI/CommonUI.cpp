@@ -648,12 +648,16 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
       {.second = {"Ranking", tells("ranking")},
        .lines = {
            {.tag = "myKill", .labelText = "Kills", .value = "0", .valueColor = "00FF00"},
-           {.tag = "downTime", .labelText = "Ends in", .value = "{0}:{1}", .secondsLeft = 65}}});
+           {.tag = "downTime",
+            .labelText = "Ends in",
+            .value = "{0}:{1}",
+            .valueColor = "00FF00",
+            .secondsLeft = 65}}});
   detours::cover(0);
   refreshBattleValue("myKill", "3");
   detours::uncover();
   EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), Markup::withColour("#00FF00", "3"));
-  EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
+  EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), Markup::withColour("#00FF00", "01:05"));
   refreshBattleValue("myKill", "4", false);
   EXPECT_FALSE(sees("BattleLeftPanel", "myKill"));
   press("BattleLeftPanel", "Second");
