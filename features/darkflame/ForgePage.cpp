@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/restingButtons.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/ItemDisplay/Names.h"
 #include "shared/cells/Markup.h"
@@ -49,7 +50,15 @@ Controls ForgePage::controls() {
       {"Forge/Attributes", copies("Forge/Attribute", &ForgePage::lines, &ForgePage::drawLine)},
       {"Forge/Progress", says(&ForgePage::progress)},
       {"Forge/CostTitle", label("FLMZText012")},
-      {"Forge/Costs", costs([] { return nextForge(place()).costs; })},
+      {"Forge/Costs", itemCells([] {
+         List<ItemCellData> cells;
+         for (const Cost& cost : nextForge(place()).costs)
+           cells.push_back(
+               {.m_itemId = cost.item,
+                .countText = CommonNotice::redOrGreen(
+                    str(ScriptCallHost::GetNumberString(cost.held()), "/", cost.count), !cost.enough())});
+         return cells;
+       })},
       {"Forge/Btn_Forge/Text", label("FLMZText010")},
       {"Forge/Btn_Forge", press(&ForgePage::askToForge), showsOnceRead(std::not_fn(waits)),
        redPoint([] { return forgeIsRed(place()); })},
@@ -105,9 +114,8 @@ void ForgePage::drawLine(Node node, const Line& line) const {
   node.child("Name").setText(ItemDisplay::attributeName(line.attribute));
   node.child("Now").setText(forgedText(place(), piece().m_order, line.attribute, line.now));
   node.child("Range").setText(line.range);
-  const auto& colour = came < line.now ? Markup::inRed : Markup::inGreen;
-  node.child("New").setText(
-      line.came ? colour("+" + Prefabs::attributeValueText(line.attribute, came)) : std::string());
+  const std::string gain = "+" + Prefabs::attributeValueText(line.attribute, came);
+  node.child("New").setText(line.came ? CommonNotice::redOrGreen(gain, came < line.now) : std::string());
   node.child("Up").setActive(came > line.now);
   node.child("Down").setActive(came < line.now);
 }

@@ -1,6 +1,7 @@
 #include "core/recordText.h"
 #include "features/darkflame/DarkFlameManager.h"
 #include "shared/activities/ServerSwitchManager.h"
+#include "shared/buying/PurchaseOffers.h"
 #include "shared/cells/Markup.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -95,6 +96,16 @@ TEST_F(DarkFlame, TheForgeShowsNoLockOnABoundPiece) {
   tick();
   EXPECT_TRUE(sees("AnYanEquipMainPanel", "Places/10/Icon/UIItem/LockImage"));
   EXPECT_FALSE(sees("AnYanEquipMainPanel", "Forge/Icon/UIItem/LockImage"));
+}
+
+TEST_F(DarkFlame, TheForgeWritesMuchDustShort) {
+  text("itemcount_count", "{0}w");
+  money(37, 234'567);
+  holds(41, {{1, 1101, 1}});
+  openScreen(2, 11);
+  tick();
+  EXPECT_EQ(
+      read("AnYanEquipMainPanel", "Forge/Costs/UIItem/Count"), CommonNotice::redOrGreen("23w/40", false));
 }
 
 TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
