@@ -6,7 +6,7 @@
 #include "shared/player/Me.h"
 
 // Past fights are kept on the device, a line for each, "m_time=100;m_playerName=Ann;m_type=1;...".
-// Names are as players typed them, maybe with ";": so the last fields are found from the end.
+// Names may hold ";", and "=" as in a colour tag: so the fields behind them are found from the end.
 namespace layer::ArenaManager {
 namespace {
 
@@ -23,15 +23,16 @@ std::optional<msg::ArenaRecord> recordOf(std::string_view line) {
   constexpr int64_t fields = 5;
   if (pieces.size() < fields) return {};
   auto value = [](std::string_view piece, std::string_view field) {
-    const auto parts = split(piece, "=");
-    return parts.size() > 1 && parts[0] == field ? parts[1] : std::string_view();
+    const std::string begins = str(field, "=");
+    return piece.starts_with(begins) ? piece.substr(begins.size()) : std::string_view();
   };
   auto fromEnd = [&](int64_t place) { return pieces[pieces.size() - place]; };
+  const std::string_view name(pieces[1].begin(), fromEnd(4).end());
   const int64_t time = toWhole(value(pieces[0], "m_time"));
   if (!time) return {};
   return msg::ArenaRecord{
       .m_time = time,
-      .m_playerName = std::string(value(pieces[1], "m_playerName")),
+      .m_playerName = std::string(value(name, "m_playerName")),
       .m_type = toWhole(value(fromEnd(3), "m_type")),
       .m_newRank = toWhole(value(fromEnd(2), "m_newRank")),
       .m_playerID = toWhole(value(fromEnd(1), "m_playerID"))};

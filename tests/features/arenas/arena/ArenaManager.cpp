@@ -389,14 +389,15 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
   told(
       {{now - 3541, "Bob;m_time=1", 1, -7, 3},
        {now - 3541, "Twice", 1, 1, 3},
-       {now - 59, "Anna=x\n", 12, 0, 8}});
+       {now - 59, "<color=#00FF00>Anna</color>\n", 12, 0, 8}});
   told({{now - 59, "Anna", 1, 9, 8}, {now, "Eve", 5, -2, 9}});
   GameDataManager::WriteChallengeData(1, "what is this");
   open();
   press(panel, "Btn_Report");
   EXPECT_EQ(
       column("ArenaReportPanel", "List", "Text"),
-      "Eve took your rank|Anna took your rank|You beat Bob and took their rank|You lost to Tom");
+      "Eve took your rank|<color=#00FF00>Anna</color> took your rank|You beat Bob;m_time=1 and took their "
+      "rank|You lost to Tom");
   EXPECT_EQ(column("ArenaReportPanel", "List", "Age"), "Just now|1 min ago|1 h ago|2 d ago");
   EXPECT_EQ(column("ArenaReportPanel", "List", "Num"), "-2|0|7|");
 
