@@ -58,7 +58,7 @@ class Node {
   // A visible copy of a template, without its handlers and listeners. Templates themselves are hidden in the
   // prefab.
   Node clone(Node parent, std::string_view name = {}) const;
-  void destroy() const;
+  void destroy() const;  // from now on its parent doesn't have it, also if the engine deletes it only later
 
   void setActive(bool active) const;
   bool isActiveSelf() const;  // false: it is hidden itself

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Values that the device keeps by key from one run of the game to the next.
+// Values that the device keeps by key from one run of the game to the next. Most are set without a Save(),
+// and phones end games without a word: so write them whenever the game leaves the foreground, too.
 namespace layer::PlayerPrefs {
 
 bool HasKey(std::string_view key);  // the layer doesn't call it

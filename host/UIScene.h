@@ -50,7 +50,7 @@ enum class SceneStep {
 };
 
 // The layer's part of a screen, which the host drives. run() may close its own screen, so the host deletes
-// the script only in the next frame, after its `destroy`. All are gone before main() returns.
+// the script and the nodes only in the next frame, after `destroy`. All are gone before main() returns.
 class SceneScript {
  public:
   virtual ~SceneScript() = default;
