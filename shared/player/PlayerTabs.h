@@ -8,7 +8,10 @@
 namespace layer::PlayerTabs {
 
 inline constinit TabbedScreen panel{
-    .name = "PlayerBasePanel", .chain = Chains::aboveMainMenu, .closingEvent = "ClosePlayerBasePanel"};
+    .name = "PlayerBasePanel",
+    .chain = Chains::aboveMainMenu,
+    .layer = 1,  // in front of the pictures and models behind its tabs
+    .closingEvent = "ClosePlayerBasePanel"};
 
 void Open(int64_t tab = 1, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0);
 

@@ -1,6 +1,8 @@
 #include "shared/player/PlayerTabs.h"
 
 #include "headless/PlayerView.h"
+#include "headless/Screens.h"
+#include "shared/activities/ServerSwitchManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
 
@@ -45,6 +47,25 @@ TEST_F(PlayerBase, StillLeadsBackAfterAVisitElsewhere) {
   back();  // from the tab's own screen
   EXPECT_FALSE(isOpen("PlayerBasePanel"));
   EXPECT_EQ(backs, 1);
+}
+
+TEST_F(PlayerBase, StandsInFrontOfThePicturesBehindItsTabs) {
+  const std::pair<int64_t, std::string_view> pictures[] = {
+      {2, "OrnamentBgPanel"}, {3, "Common3DModelPanel0"}, {4, "Common3DModelPanel0"}};
+  for (const auto& [tab, picture] : pictures) {
+    opens({PlayerTabs::panel.tab(tab)->definition.functionId});
+    for (int64_t number = 1; number < 900; ++number) ServerSwitchManager::setSwitch(number, true);
+    PlayerTabs::Open(tab);
+    tick();
+    const auto screens = headless::openScreens();
+    auto at = [&](std::string_view name) {
+      return std::ranges::find(screens, name, &headless::OpenScreen::name);
+    };
+    EXPECT_NE(at(picture), screens.end()) << picture;
+    EXPECT_LT(at(picture), at("PlayerBasePanel")) << picture << " hides the way out";
+    PlayerTabs::leave();
+    tick();
+  }
 }
 
 TEST_F(PlayerBase, OpensFromThePortraitAlsoOnceAWayHasLedOutOfIt) {

@@ -266,9 +266,9 @@ TEST_F(Feast, WhoeverFetchesCoinsAsItEndsReadsWhatTheyGotAndDrinksNoMore) {
   tick();
   at(boss);
   tick();
+  press("PlayerBasePanel", "Btn_Quit");
   EXPECT_EQ(read("BanquetResultPanel", "Exp"), "Exp 5");
   press("BanquetResultPanel", "Btn_Sure");
-  press("PlayerBasePanel", "Btn_Quit");
   tick(2);
   EXPECT_TRUE(isOpen("BanquetRewardInfo"));
   EXPECT_FALSE(isOpen("BanquetDrinkPanel")) << "the feast is over";
