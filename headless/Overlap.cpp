@@ -142,13 +142,24 @@ static bool goBack(bool reads) {
 bool pressBack() { return goBack(true); }
 bool pressBackAgain() { return goBack(false); }
 
+// Whether it is a picture that fills the view. It hides all that lies behind it, also tabs and the way out.
+static bool isBackdrop(const OpenScreen& screen) {
+  if (screen.name.starts_with("Common3DModelPanel")) {  // for some purposes it shows only the model
+    constexpr std::string_view ofModel[] = {"modelRoot", "turnRoot", "ground"};
+    return std::ranges::any_of(widget(screen.scene).children, [&](const Widget* part) {
+      return isVisible(*part) && std::ranges::find(ofModel, part->name) == std::end(ofModel);
+    });
+  }
+  return screen.name.find("BG") != screen.name.npos || screen.name.find("Bg") != screen.name.npos;
+}
+
 std::string screenAbove(UIScene scene) {
   const auto screens = openScreens();
   auto above = std::ranges::find(screens, scene, &OpenScreen::scene);
   if (above == screens.end()) return {};
   while (++above != screens.end())
     if (above->shown && !widget(above->scene).parent && !standsBesideMap(above->name) &&
-        !tabs::areTogether(scene, above->scene) && takesPresses(above->scene))
+        (isBackdrop(*above) || (!tabs::areTogether(scene, above->scene) && takesPresses(above->scene))))
       return above->name;
   return {};
 }

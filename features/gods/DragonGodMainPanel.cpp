@@ -60,6 +60,7 @@ void openSkillPreview(const SkillOffer& skill) {
                                                 : GetSkillCorrSkillInfoString(skill.skill, skill.level),
        .model = {skill.owner},
        .showType = ModelPurpose::Dragon_Preview,
+       .layer = 0,
        .shower = &CommonUI::ShowDragonModel});
 }
 

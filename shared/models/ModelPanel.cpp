@@ -35,7 +35,7 @@ class ModelPanel final : public PanelScript {
     model_.reset();
     if (!shown.effect.empty()) effect_.play(shown.effect, child("Effect"));
     if (!shown.model.empty())
-      model_.emplace(*this, "ModelNode", shown.showType, 1, *shown.shower)
+      model_.emplace(*this, "ModelNode", shown.showType, shown.layer, *shown.shower)
           .turnsByDragging(child("RotateNode"))
           .show(shown.model);
   }

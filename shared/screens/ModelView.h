@@ -44,6 +44,7 @@ struct ModelPresentation {
   std::string title = {}, name = {}, text = {};
   List<int64_t> model = {};
   int64_t showType = ModelPurpose::Wing_Get;
+  int64_t layer = 1;        // of the model and the picture behind it; that of the screen is higher
   std::string effect = {};  // behind the model
   const CommonUI::ModelShower* shower = &CommonUI::showPatternModel;
   Callback<> closed = {};  // runs when the player closes the screen

@@ -21,7 +21,7 @@ class FeatureTab;
 struct TabbedScreen {
   std::string_view name;
   int64_t chain = 0, layer = 0;
-  std::string_view backdrop = {};           // a screen behind it, of which the host has a prefab
+  std::string_view backdrop = {};           // a screen on layer 0 behind it, of which the host has a prefab
   std::string_view closingEvent = {};       // the event at which it closes, as the player is sent elsewhere
   std::string_view title = {}, rules = {};  // keys of texts: above the tabs, and behind a button
   bool countsMoney = false;                 // in a bar at the top

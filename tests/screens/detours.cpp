@@ -141,7 +141,7 @@ const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
 SCREEN(catalogues, Catalogues)
 
 // A screen with tabs that belong to different features.
-constinit TabbedScreen hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
+constinit TabbedScreen hall{.name = "HallPanel", .chain = 250, .layer = 1, .backdrop = "HallBGPanel"};
 const FeatureTab first{hall, 1, {.name = "1", .show = [] { heard += "1 "; }, .hide = [] { heard += "-1 "; }}};
 const FeatureTab second{
     hall,
@@ -729,7 +729,7 @@ TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   EXPECT_EQ(read("PaintingPanel", "Page"), "6");
   EXPECT_EQ(news(), "away back ");
   guide.Close();
-  back();
+  press("PaintingPanel", "Btn_Quit");
   EXPECT_EQ(news(), "disable home ");
 }
 

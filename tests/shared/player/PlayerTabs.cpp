@@ -1,7 +1,6 @@
 #include "shared/player/PlayerTabs.h"
 
 #include "headless/PlayerView.h"
-#include "headless/Screens.h"
 #include "shared/activities/ServerSwitchManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
@@ -57,13 +56,8 @@ TEST_F(PlayerBase, StandsInFrontOfThePicturesBehindItsTabs) {
     for (int64_t number = 1; number < 900; ++number) ServerSwitchManager::setSwitch(number, true);
     PlayerTabs::Open(tab);
     tick();
-    const auto screens = headless::openScreens();
-    auto at = [&](std::string_view name) {
-      return std::ranges::find(screens, name, &headless::OpenScreen::name);
-    };
-    EXPECT_NE(at(picture), screens.end()) << picture;
-    EXPECT_LT(at(picture), at("PlayerBasePanel")) << picture << " hides the way out";
-    PlayerTabs::leave();
+    EXPECT_TRUE(isOpen(picture));
+    press("PlayerBasePanel", "Btn_Quit");  // only what lies in front can be pressed
     tick();
   }
 }
