@@ -9,13 +9,13 @@
 #include "host/Texts.h"
 #include "schema/signIn.h"
 #include "shared/gains/GotItems.h"
+#include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/forMe.h"
 #include "shared/screens/Backdrop.h"
-#include "shared/screens/ModelView.h"
 
 namespace layer {
 
@@ -240,13 +240,24 @@ void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
 const Handlers handlers{GS2U_activitySignRet};
 
 constexpr Screen<int64_t> PromotionSignInPanel = pageCard("ui/PromotionNew/PromotionNew_SignIn");
-constexpr Screen<ModelPresentation> SignInBigRewardPanel{
-    .path = ModelPresentation::screen,
-    .name = "PromotionNew_SignIn_Big",
-    .chain = Chains::promotionScreens + 11,
-    .layer = 3};
+constexpr Screen<PlacedModel> SignInBigRewardPanel{
+    .path = "ui/PromotionNew/PromotionNew_SignIn_Big", .chain = Chains::promotionScreens + 11, .layer = 3};
 constexpr Screen<> SignInBigRewardBackdrop{
     .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = SignInBigRewardPanel.chain, .layer = 2};
+
+// The model stands on the screen itself, in front of a picture that is a screen of its own.
+class BigRewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&BigRewardPanel::Close)}, {"Title", label("PromotionSign_All")}};
+  }
+  void enable() override { keep(opened(SignInBigRewardBackdrop)); }
+
+  ShownFigures figures_{*this};
+
+ public:
+  void Show(const PlacedModel& model) { figures_.showPlaced(child("ModelNode"), model); }
+};
+
 const ActivityKind kind{{.type = 113, .dot = dot, .page = &PromotionSignInPanel}};
 
 const Calendar& calendarOf(const Activity& activity, int64_t id) {
@@ -322,13 +333,9 @@ class Panel final : public ActivityPage {
   Button modelButton() const {
     for (const auto& [career, model, zoom] : calendar().m_model)
       if (isForMe(career))
-        return {
-            phrase("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
-              SignInBigRewardBackdrop.Open();
-              SignInBigRewardPanel.Open({.title = phrase("PromotionSign_All"), .model = model, .closed = [] {
-                                           SignInBigRewardBackdrop.Close();
-                                         }});
-            }};
+        return {phrase("PromotionSign_Look"), [=] {
+                  SignInBigRewardPanel.Open({.what = {.configId = model}, .scale = double(zoom)});
+                }};
     return {};
   }
 
@@ -366,6 +373,7 @@ class Panel final : public ActivityPage {
 }  // namespace
 
 SCREEN(PromotionSignInPanel, Panel)
+SCREEN(SignInBigRewardPanel, BigRewardPanel)
 SCREEN(SignInBigRewardBackdrop, Backdrop)
 
 }  // namespace layer

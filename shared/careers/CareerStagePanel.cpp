@@ -106,15 +106,16 @@ class Panel final : public PanelScript {
     on(changed, &Panel::arrange);
     redrawsOn(itemChanged);
     redrawsOn(redPoints, TaskManager::changed);
-    openBackground();
-    CommonUI::openModelPanel(0, ModelPurpose::Player_Main);
+    // In front of a stage's own picture the figure brings none.
+    layer_ = openBackground() ? 1 : 0;
+    CommonUI::openModelPanel(layer_, layer_ ? ModelPurpose::Monster_Main : ModelPurpose::Player_Main);
     figure_ = {};
     arrange();  // the stage or its gems may have changed while the screen was hidden
   }
   void disable() override {
     effects_.end();
     bursts_.end();
-    CommonUI::closeModelPanel(0);
+    CommonUI::closeModelPanel(layer_);
     closeBackground();
     refreshMainButton();
   }
@@ -131,8 +132,8 @@ class Panel final : public PanelScript {
     if (figure_ == boss) return;
     figure_ = boss;
     const Node origin = child("ModelNode");
-    if (boss) CommonUI::showPatternModel(0, {.what = {.configId = boss}, .origin = origin});
-    else CommonUI::showPlayerModel(0, {.what = figureAt(nextStage()), .origin = origin});
+    if (boss) CommonUI::showPatternModel(layer_, {.what = {.configId = boss}, .origin = origin});
+    else CommonUI::showPlayerModel(layer_, {.what = figureAt(nextStage()), .origin = origin});
   }
 
   List<int64_t> tasks() const {
@@ -169,6 +170,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t part_ = 1;
+  int64_t layer_ = 0;                  // of the figure
   std::map<int64_t, int64_t> levels_;  // of the gems, as they were drawn last
   Effects effects_, bursts_;
   std::optional<int64_t> figure_;  // the model on show: that of a boss, or 0 for the player

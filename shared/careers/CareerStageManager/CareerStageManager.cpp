@@ -261,10 +261,11 @@ void openNextStage(Callback<> back) {
       .Open(std::move(back));
   offerButton(false);
 }
-void openBackground() {
+bool openBackground() {
   const std::string name = str("UpCareerPanelBg", nextStage());
   const auto screen = background.named(name);
   if (hasBackground() && !screen.isOpen()) screen.Open();
+  return hasBackground();
 }
 void closeBackground() {
   for (int64_t stage : {stones, fires}) background.named(str("UpCareerPanelBg", stage)).Close();

@@ -88,7 +88,7 @@ void markBossSeen(int64_t task);
 void openPromotion(Callback<> back = {}, Callback<> leave = {});  // features call it by name, in this order
 void openStage(int64_t stage, Callback<> leave = {});             // does nothing for a stage that is reached
 void openNextStage(Callback<> back = {});  // the screen of what the next stage asks for
-void openBackground();                     // the last two stages have one, behind their screens
+bool openBackground();  // behind the screens of the last two stages; false: the next one has none
 void closeBackground();
 
 void refreshMainButton();

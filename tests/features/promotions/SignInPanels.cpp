@@ -1,6 +1,9 @@
 #include "schema/signIn.h"
 
 #include "headless/Networker.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {
@@ -68,6 +71,19 @@ TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
   forgetSent();
   press(page, "Lines/2/Button");
   EXPECT_TRUE(sentNothing()) << "22 diamonds";
+}
+
+TEST_F(SigningIn, TheBigRewardStandsInFrontOfItsPicture) {
+  Activity told = activity();
+  told.m_f_sign_list[0].m_model = {{0, 77, 2}};
+  show(told, {.m_id = 9});
+  press(page, "Lines/0/More");
+  const std::string_view reward = "PromotionNew_SignIn_Big", picture = "PromotionNew_SignIn_BigBg";
+  EXPECT_EQ(headless::screenAbove(headless::findScreen(picture)), reward);
+  EXPECT_EQ(headless::widget(headless::findScreen(reward).child("ModelNode/model")).model, "model 77");
+  press(reward, "Btn_Quit");
+  tick();
+  EXPECT_FALSE(isOpen(picture));
 }
 
 TEST_F(SigningIn, AfterMidnightTheNextDayIsTodayWithoutAnyNews) {

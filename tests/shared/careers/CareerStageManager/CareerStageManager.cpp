@@ -1,6 +1,7 @@
 #include "shared/careers/CareerStageManager/CareerStageManager.h"
 
 #include "core/eventHub.h"
+#include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Tasks.h"
 #include "headless/Widgets.h"
@@ -108,6 +109,15 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   EXPECT_EQ(floatTexts(), "Stage 5 from level 9999");
   EXPECT_TRUE(logged("data error index:4"));
   EXPECT_TRUE(isOpen("UpCareerPanel3"));
+}
+
+TEST_F(Careers, TheFigureStandsInFrontOfThePictureOfItsStage) {
+  at(8);
+  openNextStage();
+  EXPECT_TRUE(isOpen("UpCareerPanelBg9"));
+  EXPECT_EQ(headless::screenAbove(headless::findScreen("Common3DModelPanel1")), "UpCareerPanel9");
+  EXPECT_EQ(headless::screenAbove(headless::findScreen("UpCareerPanelBg9")), "UpCareerPanel9")
+      << "the figure brings no other picture";
 }
 
 TEST_F(Careers, OfAStageAheadNothingIsDoneYet) {
