@@ -88,10 +88,11 @@ bool paysInBrowser() {
 void openChargePage(std::string_view item) {
   const auto page = GameConfigManager::GetChargePage();
   const auto& me = PlayerInfo::me();
-  auto kept = [](std::string_view key, const std::string& otherwise) {  // by the host, at the login
-    return PlayerPrefs::GetString(key, otherwise.empty() ? "-1" : otherwise);
-  };
-  const std::string device = kept("m_deviceId", PlatformInterface::GetDevice().m_deviceId);
+  std::string device = PlayerPrefs::GetString("m_deviceId", PlatformInterface::GetDevice().m_deviceId);
+  if (device.empty()) device = "-1";
+  // A token that the device keeps may be of an older login, or of another account.
+  std::string token = PlatformInterface::GetAccount().m_accessToken;
+  if (token.empty()) token = PlayerPrefs::GetString("m_accessToken", "-1");
   const std::pair<std::string_view, std::string> query[] = {
       {"goodsid", std::string(item)},
       {"serverid", str(PlayerPrefs::GetInt("ServerID"))},
@@ -105,7 +106,7 @@ void openChargePage(std::string_view item) {
       {"idfa", device},
       {"idfv", device},
       {"imei", device},
-      {"access_token", kept("m_accessToken", PlatformInterface::GetAccount().m_accessToken)}};
+      {"access_token", token}};
   std::string address = page.address;
   char next = '?';
   for (const auto& [name, value] : query) {

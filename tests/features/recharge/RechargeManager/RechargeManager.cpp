@@ -130,6 +130,7 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   EXPECT_EQ(asked(), "A phone would ask you to pay 6 for Sixty (a_b)") << "no page is set up";
   tick(3.1);
   platform.chargePage = {"https://pay.example/buy", "12345678", "54321"};
+  PlayerPrefs::SetString("m_accessToken", "old");  // perhaps of another account
   EXPECT_TRUE(payFor("a_b"));
   EXPECT_EQ(asked(), "the browser opens a page") << "its address holds a secret";
   EXPECT_EQ(
@@ -137,11 +138,12 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
       "https://pay.example/buy?goodsid=a%5Fb&serverid=0&servername=&roleid=1&rolename=Mira&level=80"
       "&appid=12345678&appversion=1.0.0&appkey=54321&idfa=-1&idfv=-1&imei=-1&access_token=k%26y");
   PlayerPrefs::SetString("m_deviceId", "phone");
-  PlayerPrefs::SetString("m_accessToken", "kept");
+  platform.device.m_deviceId = "new";
+  platform.account.m_accessToken.clear();
   tick(3.1);
   EXPECT_TRUE(payFor("a_b"));
   EXPECT_EQ(asked(), "the browser opens a page");
-  EXPECT_TRUE(platform.opened.ends_with("&idfa=phone&idfv=phone&imei=phone&access_token=kept"));
+  EXPECT_TRUE(platform.opened.ends_with("&idfa=phone&idfv=phone&imei=phone&access_token=old"));
   receive(msg::GS2U_tdpy_ios_notice{{11075}});
   paid("a_b", 145005);
   EXPECT_TRUE(payFor("a_b"));
