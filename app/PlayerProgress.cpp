@@ -418,7 +418,7 @@ bool PlayerProgress::goOn() {
                         : ai == MapAi::seaOfDemons        ? gateOf(SeaOfDemonsManager::sea, seaGate)
                         : ai == MapAi::coldWindForest     ? gateOf(ColdWindForestManager::forest, forestGate)
                                                           : 0;
-  if (std::exchange(place_, place) != place) {
+  if (headless::placeKind() != place) {  // also once the same map has loaded anew
     any = true;
     if (place) headless::standAt(place);
     else headless::walkOn();

@@ -73,7 +73,7 @@ class PlayerProgress {
   void reward(std::string_view news, const List<ItemCellData>& goods);
 
   StandInServers& servers_;
-  int64_t player_ = 0, place_ = 0;
+  int64_t player_ = 0;
   bool isAtFire_ = false;  // the player stands at the fire of the guild's feast
   std::map<int64_t, CharacterProgress> progressByPlayer_;
 };

@@ -15,6 +15,7 @@
 #include "headless/EngineFlaws.h"
 #include "headless/Equipment.h"
 #include "headless/Frame.h"
+#include "headless/MapTriggers.h"
 #include "headless/Networker.h"
 #include "headless/SceneObjects.h"
 #include "headless/Screens.h"
@@ -76,7 +77,7 @@ void finishLoading() {
   state->scene.guide = state->loadingGuide;
   state->scene.demonSquareGuide = state->scene.mapId == 2910002;
   state->scene.battlefieldGuide = state->scene.mapId == 2910003;
-  callFeature("UITriggerManager.hideInMainMenu");  // the figure no longer stands at a place of the old map
+  walkOn();  // the figure no longer stands at a place of the old map
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enterState(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
   state->isCovered = false;

@@ -9,14 +9,20 @@
 
 namespace layer {
 namespace {
+AccountState<int64_t> place;    // its kind; 0: none
 AccountState<int64_t> dungeon;  // the story's dungeon at whose gate the player stands; 0: none
-}
+}  // namespace
 
 void headless::standAt(int64_t kind, int64_t dungeonId) {
+  *place = kind;
   *dungeon = dungeonId;
   callByPath("UITriggerManager.showInMainMenu", std::array{Value(kind)});
 }
-void headless::walkOn() { callByPath("UITriggerManager.hideInMainMenu"); }
+void headless::walkOn() {
+  *place = 0;
+  callFeature("UITriggerManager.hideInMainMenu");
+}
+int64_t headless::placeKind() { return *place; }
 
 int64_t GameSceneManager::m_TriggerMainDungeonID() { return *dungeon; }
 void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }
