@@ -62,7 +62,7 @@ class SpeakPanel final : public PanelScript {
   void end() {
     if (!speaks_ || !VoIPManager::isRecording() || secondsToWait(Channel_Scene) > 0) return;
     speaks_ = false;
-    if (VoIPManager::FinishRecord()) markSent(Channel_Scene);
+    VoIPManager::FinishRecord();  // the channel doesn't rest: misheard, the player tries again at once
   }
   void answer(const Value& text) {
     if (!text.text().empty()) RedEnvelopes::takeRedEnvelope(envelope_.m_id, text.text());

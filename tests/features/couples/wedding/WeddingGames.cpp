@@ -2,6 +2,7 @@
 
 #include "features/chat/ChatManager/ChatManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
+#include "headless/Screens.h"
 #include "schema/ChatManager.h"
 #include "schema/WeddingManager.h"
 #include "screens/detours.h"
@@ -13,7 +14,7 @@ using namespace WeddingGames;
 
 struct AtWedding : GuildCamp {
   AtWedding() {
-    table("globalSetup", "ID Param\nTalkLevel 10");
+    table("globalSetup", "ID Param\nTalkLevel 10\nChatCD_Scene 8");
     table("ErrorMessage", "ID ErrorString\n126205 Wrong");
     table("globalSetupText", "ID Param2\nLoveRedP2 [[1,66,0,100],[2,88,0,200],[3,99,0,300],[4,99,0,400]]");
     text("RedPackage_From", "From {0}");
@@ -82,7 +83,15 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_Take>().m_command, "I doubt");
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_errorCode = 126205});
   EXPECT_TRUE(isOpen("WeddingGameRedPackage"));
-  tick(20);
+  auto& talk = headless::widget(headless::findScreen("WeddingGameRedPackage").child("Btn_Talk"));
+  asked();
+  for (int twice : {1, 2}) {
+    headless::hold(talk, true);
+    EXPECT_EQ(asked(), "StartRecord 5|") << "time " << twice;
+    tick(2);
+    headless::hold(talk, false);
+  }
+  tick(16);
   EXPECT_TRUE(isOpen("WeddingGameRedPackage"));
   tick(11);
   EXPECT_FALSE(isOpen("WeddingGameRedPackage"));
