@@ -73,8 +73,8 @@ class InfoPanel final : public PanelScript {
   void refresh() {
     const int64_t stages = std::ranges::count_if(
         treatRewards(), [](const TreatReward& reward) { return reward.points <= treatPoints(); });
+    if (fireIsRed()) speakOnce();  // first: the voice for a larger fire would keep this one from being heard
     if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) lightFire(stages);
-    if (fireIsRed()) speakOnce();
     redraw();
   }
 

@@ -1,6 +1,7 @@
 #include "features/guild/camp/GuildCampManager.h"
 
 #include "core/Module.h"
+#include "headless/HostAnnouncements.h"
 #include "schema/RedEnvelopes.h"
 #include "schema/ServerValueManager.h"
 #include "shared/activities/ServerSwitchManager.h"
@@ -208,6 +209,19 @@ TEST_F(Feast, ItsRewardsCanBeTakenUntilTheFightIsOver) {
   EXPECT_FALSE(sees("BanquetRewardInfo", "Feast/Exp"));
   receive(msg::GS2U_bonfire_end{});
   EXPECT_FALSE(sees("BanquetRewardInfo", "Awards/0"));
+}
+
+TEST_F(Feast, AVoiceCallsToTheFireAlsoWhoComesLate) {
+  const auto heard = [](std::string_view voice) {
+    return std::ranges::count(headless::announcements(), voice, &headless::HostAnnouncement::text);
+  };
+  at(start + 1);
+  sync({{.m_treat_point = 10}});
+  enter(camp);
+  EXPECT_EQ(heard("*yd_74"), 1);
+  tick(4);
+  receive(msg::GS2U_GuildCampInfoUpdate{{{6, 20}}});
+  EXPECT_EQ(heard("Sounds/speech/yd_75"), 1) << "the fire has grown";
 }
 
 TEST_F(Feast, DrinksAreTreatsForAll) {
