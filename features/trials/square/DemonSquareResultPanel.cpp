@@ -117,6 +117,7 @@ class ResultPanel final : public PanelScript {
     if (effect_) effect_.destroy();
     effect_ = playOn(child("Effect"), "Prefabs/VFX/UI/" + effectName());
     VFXManager::SetDepth(effect_, Chains::dungeonEndScreens);
+    VFXManager::SetDepth(child("Title"), Chains::dungeonEndScreens + 1);  // it stands over the effect
   }
 };
 

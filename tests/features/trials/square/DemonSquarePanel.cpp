@@ -6,7 +6,9 @@
 #include "headless/Buffs.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
+#include "headless/Screens.h"
 #include "headless/Tasks.h"
+#include "headless/Widgets.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/DungeonHubManager.h"
 #include "schema/DungeonManager.h"
@@ -279,6 +281,11 @@ TEST_F(Square, OnlyMoreThanEverIsARecord) {
     receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = mapAI, .m_isWin = 1, .m_exp = exp});
     tick();
     const bool shows = sees("DemonSquareSettlePanel", "Record");
+    const Node screen = headless::findScreen("DemonSquareSettlePanel");
+    EXPECT_GT(
+        headless::widget(screen.child("Title")).depth,
+        headless::widget(screen.child("Effect").children().at(0)).depth)
+        << "the title stands over its effect";
     enter(mainCity);
     return shows;
   };
