@@ -11,6 +11,7 @@
 #include "shared/models/Models.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/DayMarks.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TabStrip.h"
@@ -289,6 +290,7 @@ class GrowthPanel : public PanelScript {
   KeptChoice kept_{*this, "List", chosen_, [this](int64_t id) {
                      if (contains(growth_.listed(), id)) choose(id);
                    }};
+  GrowthLight light_{*this, "Name"};
   TabStrip tabs_{*this, "Own/Tabs"};
   KeptChoice keptElement_{*this, "Own/Elements", chosenElement_};
   RaisePage activate_{*this, "ActivatePage", way(star, "GrowthPanel_Activate")};

@@ -11,6 +11,7 @@
 #include "shared/growth/drawSkill.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
@@ -328,6 +329,7 @@ class SpiritPanel : public PanelScript {
   }
 
   Growth& growth_;
+  GrowthLight light_{*this, "BattleValue"};
   TabStrip tabs_{*this, "Tabs"};
   LevelPage level_{*this, growth_};
   GearPage gear_{*this, growth_};

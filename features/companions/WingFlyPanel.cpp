@@ -1,6 +1,7 @@
 #include "features/companions/WingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/RaisePage.h"
 
 namespace layer {
@@ -19,6 +20,7 @@ class FlyPanel final : public PanelScript {
   void awake() override { page_.turnOn(true); }
   void enable() override { redrawsOn(wings.kind.changed); }
 
+  GrowthLight light_{*this, "Page"};
   RaisePage page_{
       *this,
       "Page",

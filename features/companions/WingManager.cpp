@@ -17,6 +17,7 @@
 #include "shared/player/HearsServerValue.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -165,6 +166,7 @@ void GS2U_FWingNewAddLevelRet(const msg::GS2U_FWingNewAddLevelRet& reply) {
   if (!succeeded(reply.m_err_code, "飞翼等级提升成功", "*yangchengshengji")) return;
   PlayerInfo::raiseFlyWings(reply.m_add_level);
   wings.emitChanged();
+  eventHub::emit(GrowthLight::risen);
 }
 const Handlers handlers{GS2U_FWingNewAddLevelRet};
 

@@ -1,6 +1,7 @@
 #include "features/gods/DragonGodManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/ModelView.h"
 #include "shared/screens/RaisePage.h"
@@ -58,6 +59,7 @@ class EquipPanel final : public PanelScript {
                      arrange();
                    }};
   ModelView model_{*this, "ModelNode", ModelPurpose::DragonEquip_Main, 0, CommonUI::ShowDragonModel};
+  GrowthLight light_{*this, "Name"};
   RaisePage activation_{*this, "Activation", raiseDefinition(Growing::activate, "DragonGodPanel_Activate")},
       awakening_{*this, "Awakening", raiseDefinition(Growing::awaken, "DragonGodPanel_Awaken")};
 

@@ -16,6 +16,7 @@
 #include "shared/models/Models.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/BreakDown.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/ModelView.h"
@@ -338,6 +339,7 @@ class Panel final : public PanelScript, GodsView {
                    }};
   TabStrip tabs_{*this, "Tabs"};
   ModelView model_{*this, "ModelNode", ModelPurpose::Dragon_Preview, 0, CommonUI::ShowDragonModel};
+  GrowthLight light_{*this, "Name"};
   RaisePage gather_{*this, "Gather", raiseDefinition(Growing::activate, "DragonGodPanel_Call")},
       awaken_{*this, "Awaken", raiseDefinition(Growing::awaken, "DragonGodPanel_Awaken")},
       level_{*this, "Level", levelDefinition()}, wholeLevel_{*this, "WholeLevel", wholeLevelDefinition()},

@@ -29,6 +29,7 @@
 #include "shared/player/HearsServerValue.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/gates.h"
 
 namespace layer {
@@ -211,6 +212,7 @@ void GS2U_DragonSkillOpRet(const msg::GS2U_DragonSkillOpRet& reply) {
 void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
   if (refused(reply.m_err_code)) return;
   tellGodsChanged();
+  eventHub::emit(GrowthLight::risen);
   eventHub::emit(PushItemManager::showFirst);
 }
 void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {

@@ -7,6 +7,7 @@
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerTabs.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TabStrip.h"
@@ -79,6 +80,7 @@ class DevelopPage final : public Page {
 
   int64_t id_ = 0;
   KeptChoice kept_{*this, "Develop/List", id_, [this](int64_t id) { choose(id); }};
+  GrowthLight light_{*this, "Name"};
   RaisePage step_{*this, "StepPage", stepWay()};
 };
 
@@ -115,6 +117,7 @@ class SoulPage final : public Page {
         .lacks = missingItemsTextKey};
   }
 
+  GrowthLight light_{*this, "BattleValue"};
   RaisePage level_{*this, "LevelPage", levelWay()};
   RaisePage pill1_{*this, "Pill1", pillWay(1)}, pill2_{*this, "Pill2", pillWay(2)},
       pill3_{*this, "Pill3", pillWay(3)};

@@ -22,6 +22,7 @@
 #include "shared/player/PlayerTabs.h"
 #include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -190,8 +191,10 @@ void celebrateSkill(const Horcrux& horcrux) {
 bool finishStep(const msg::HorcruxAnswer& answer) {
   const bool well = succeeded(answer.m_err_code);
   autoUp.takeAnswer(well);
-  if (well) tellScreens();
-  return well;
+  if (!well) return false;
+  tellScreens();
+  eventHub::emit(GrowthLight::risen);
+  return true;
 }
 void laugh() {
   SFXManager::Play2DSound("Sounds/UI/tianfujihuo2");
@@ -220,6 +223,8 @@ void GS2U_HorusAddLvRet(const msg::GS2U_HorusAddLvRet& reply) {
   if (exp > 0) CommonNotice::floatText(str(phrase("AutoExport410"), exp));
   if (soul.hasRisen()) succeeded(0, "AutoExport411", "*yangchengshengji");
   tellScreens();
+  eventHub::emit(GrowthLight::fed);
+  if (soul.hasRisen()) eventHub::emit(GrowthLight::risen);
 }
 template <class Reply>
 void finishRequest(const Reply& reply) {

@@ -6,6 +6,7 @@
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
+#include "shared/screens/GrowthLight.h"
 
 namespace layer {
 
@@ -41,9 +42,11 @@ void DressCollection::takeNews(const msg::AlbumNews& news) {
 }
 
 void DressCollection::applyStar(const msg::DressAnswer& answer) {
-  if (succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo"))
-    state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
+  const bool well =
+      succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo");
+  if (well) state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
   eventHub::emit(event);
+  if (well) eventHub::emit(GrowthLight::risen);
   eventHub::emit(PushItemManager::showFirst);
 }
 void DressCollection::applyFeeding(const msg::DressAnswer& answer) {

@@ -9,6 +9,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/DayMarks.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
@@ -138,6 +139,7 @@ class ItemsPanel final : public PanelScript {
 
   int64_t page_ = headPage, chosen_ = 0;
   KeptChoice kept_{*this, "List", chosen_, [this](int64_t id) { choose(id); }};
+  GrowthLight light_{*this, "BattleValue"};
   RaisePage star_{
       *this,
       "StarPage",

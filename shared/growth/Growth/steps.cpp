@@ -14,6 +14,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/ServerValueManager.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/Sections.h"
 #include "shared/screens/gates.h"
 
@@ -320,7 +321,16 @@ void Growth::takeAnswer(GrowthStep step, const msg::GrowthAnswer& answer) {
       break;
     default: takeSpiritAnswer(step, answer);
   }
-  if (isWell) emitChanged();
+  if (!isWell) return;
+  emitChanged();
+  const bool isFed = step == level || step == GrowthStep::spirit;
+  const bool hasRisen = step == level                ? state_->hasRisen
+                        : step == GrowthStep::spirit ? spirit.hasRisen()
+                        : step == GrowthStep::gear   ? answer.m_is_success == 1
+                        : step == forge              ? answer.m_success_times > 0
+                                                     : step == awaken || step == soul || step == element;
+  if (isFed) eventHub::emit(GrowthLight::fed);
+  if (hasRisen) eventHub::emit(GrowthLight::risen);
 }
 
 void Growth::takeSpiritAnswer(GrowthStep step, const msg::GrowthAnswer& answer) {

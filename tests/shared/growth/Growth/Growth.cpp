@@ -276,6 +276,22 @@ TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
   EXPECT_FALSE(pets.up.isOn());
 }
 
+TEST_F(Growing, WhatIsFedShinesAndBrighterOnceItHasRisen) {
+  constexpr std::string_view fed = "Name/Fx_UI_xiantiaosaoguang_1", risen = "Name/Fx_UI_shengjie_success";
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  PetManager::openScreen(1, 1, 1);
+  tick();
+  receive(msg::GS2U_PetAddLvRet{{.m_err_code = 9, .m_id = 1}});
+  EXPECT_FALSE(sees("PetDevelopPanel", fed) || sees("PetDevelopPanel", risen));
+  tells({{.m_id = 1, .m_level = 1, .m_exp = 60, .m_star = 1}});
+  receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
+  EXPECT_TRUE(sees("PetDevelopPanel", fed));
+  EXPECT_FALSE(sees("PetDevelopPanel", risen));
+  tells({{.m_id = 1, .m_level = 2, .m_star = 1}});
+  receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
+  EXPECT_TRUE(sees("PetDevelopPanel", risen));
+}
+
 TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
   table("WingBaseNew", "ID\n");
   callByPath("WingManager.OpenMainPanel");
