@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"openBtn", press(&Panel::toggleOpen)},
-        {"panel/DetailPanel", showsWhile([this] { return open_; })},
+        {"panel/DetailPanel", showsWhile([this] { return open_ || folds_; })},
         {"panel/DetailPanel/Btn_Battle", says(battleLabel), onWhile([this] { return !showsTeam_; }),
          press([this] { setShowsTeam(false); })},
         {"panel/DetailPanel/Btn_Team", says(teamLabel), onWhile([this] { return showsTeam_; }),
@@ -73,6 +73,8 @@ class Panel final : public PanelScript {
       if (!open_) toggleOpen();
     });
   }
+
+  void disable() override { folds_ = false; }
 
   void setShowsTeam(bool showsTeam) {
     showsTeam_ = showsTeam;
@@ -101,13 +103,17 @@ class Panel final : public PanelScript {
 
   void toggleOpen() {
     eventHub::emit("ui_OnBattleLeftBtnClick", open_);
-    open_ = !open_;
-    if (open_) redraw();
+    folds_ = std::exchange(open_, !open_);
+    redraw();
     child("openBtn").setScale({open_ ? 1.0 : -1.0, 1, 1});
-    child("panel").play("taskTransAnim", whileHere(&Panel::redraw), !open_);
+    auto end = [this] {
+      folds_ = false;
+      redraw();
+    };
+    child("panel").play("taskTransAnim", whileHere(end), open_);  // the clip folds it
   }
 
-  bool open_ = true, showsTeam_ = false, hasTeam_ = false, knowsWhen_ = false;
+  bool open_ = true, folds_ = false, showsTeam_ = false, hasTeam_ = false, knowsWhen_ = false;
 
  public:
   void Show(bool folded) {

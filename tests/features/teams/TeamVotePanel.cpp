@@ -345,6 +345,9 @@ TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
 
   back();
   press("BattleScenceTeamPanel", "openBtn");
+  receive(msg::GS2U_GenErrorNotify{});
+  tick();
+  EXPECT_TRUE(teamArea().isActive()) << "it slides away first, whatever the server tells meanwhile";
   tick(1);
   EXPECT_FALSE(teamArea().isActive());
   callFeature("YanMoGuideManager.OpenBattlePanel");
