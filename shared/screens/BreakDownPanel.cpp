@@ -100,7 +100,8 @@ class BreakDownPanel final : public PanelScript, public Done {
       if (cell) effects_.show(cell, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1");
     Node flight = child("Move");
     effects_.show(flight, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2");
-    flight.play("RunePanel_MoveVfx", whileHere([this] {
+    flight.play("RunePanel_MoveVfx", whileHere([this, flight] {
+                  effects_.show(flight, "");
                   if (isShown()) effects_.show(child("GainsText"), "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3");
                 }));
   }

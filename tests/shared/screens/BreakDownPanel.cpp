@@ -73,6 +73,14 @@ TEST_F(Scrap, GoesAsPickedAndSaysWhatItGave) {
   EXPECT_EQ(floatTexts(), "Done") << "it is told once";
 }
 
+TEST_F(Scrap, AGlowFliesToTheGainsAndGoesOut) {
+  press("ScrapPanel", "Btn_Resolve");
+  BreakDown::tellDone("ScrapChanged", "done");
+  EXPECT_TRUE(sees("ScrapPanel", "Move/Fx_UI_fuwenfenjie_2"));
+  tick(2);
+  EXPECT_FALSE(sees("ScrapPanel", "Move/Fx_UI_fuwenfenjie_2"));
+}
+
 TEST_F(Scrap, WhatWasRefusedIsntToldWithTheNext) {
   press("ScrapPanel", "Btn_Resolve");
   receive(msg::GS2U_GenErrorNotify{5});
