@@ -14,6 +14,9 @@ void Float(Node node, Vector3 from, Vector3 to);
 void StopFloating(Node node);
 void Pulse(Node node, bool pulses);     // it grows and shrinks until `pulses` is false
 void Turn(Node node, Vector3 degrees);  // turns it further by that much, at once
+// While a bar or a number runs, its screen is drawn anew, and sets it to the value at the end. It goes on all
+// the same.
+//
 // Runs a bar from one value to another. It is full at each whole number, and begins anew there. `shows` hears
 // each value on the way.
 void RunBar(Node bar, double from, double to, double seconds, Callback<double> shows);

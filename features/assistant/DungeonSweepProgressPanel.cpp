@@ -1,6 +1,7 @@
 #include "features/assistant/DungeonSweep.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "host/Tweens.h"
 #include "schema/DungeonManager.h"
 #include "schema/teams_base.h"
 #include "screens/PanelScript.h"
@@ -28,8 +29,7 @@ class SweepProgressPanel final : public PanelScript {
     return {
         {"Title", label("Elitist_copy38")},
         {"Level", says([] { return str("Lv.", PlayerInfo::me().level); })},
-        {"Exp",
-         filled([] { return std::min(1.0, double(PlayerInfo::record().exp) / double(neededExperience())); })},
+        {"Exp", filled(partOfLevel), Trait{.draw = [this](Node bar) { runBar(bar); }}},
         {"Exp/Text", says(&SweepProgressPanel::experience)},
         {"Result", hidden()},
         {"Results", copies(
@@ -54,6 +54,13 @@ class SweepProgressPanel final : public PanelScript {
   static int64_t neededExperience() {
     return std::max<int64_t>(1, teams_baseData.Get(PlayerInfo::me().level).orEmpty().Exp);
   }
+  static double partOfLevel() {
+    return std::min(1.0, double(PlayerInfo::record().exp) / double(neededExperience()));
+  }
+  void runBar(Node bar) {
+    const double now = partOfLevel(), before = std::exchange(drawnPart_, now).value_or(now);
+    if (before != now) ScriptCallHost::RunBar(bar, before, now, 0.5, {});
+  }
   static std::string experience() {
     if (!teams_baseData.Get(PlayerInfo::me().level + 1)) return phrase("YYHD_kfkh32");
     return str(PlayerInfo::record().exp, "/", neededExperience());
@@ -75,6 +82,7 @@ class SweepProgressPanel final : public PanelScript {
   }
 
   int64_t kind_ = story;
+  std::optional<double> drawnPart_;  // how much of the bar was last filled
   DungeonSweep sweep_{[this] {
     redraw();
     child("Results").scrollTo(1);  // the newest one stays in view

@@ -12,8 +12,8 @@ namespace layer {
 //   void awake() override { tabs_.addTab({.name = text, .page = &goods_}); }
 //   void Show(int64_t tab) { tabs_.switchTo(tab); }
 //
-// Its locks, red dots and decorations are drawn with the screen. If the tab that is on is locked meanwhile,
-// the first open one takes its place.
+// Its locks, red dots and decorations are drawn with the screen, and a tab that turns is decorated at once. If
+// the tab that is on is locked meanwhile, the first open one takes its place.
 class TabStrip final : public Page, public AnyChoice {
  public:
   struct Tab {
