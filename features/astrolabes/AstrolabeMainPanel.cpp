@@ -79,7 +79,7 @@ class MainPanel final : public PanelScript {
     if (found == ids_.end()) found = ids_.begin();
     if (found == ids_.end()) return;
     select(*found);
-    child("List").scrollTo(double(found - ids_.begin()) / double(ids_.size()));
+    if (ids_.size() > 1) child("List").scrollTo(double(found - ids_.begin()) / double(ids_.size() - 1));
   }
 
   void drawRow(Node row, int64_t index) {

@@ -322,6 +322,8 @@ class StrengthPanel final : public PanelScript {
     *lastTarget = isListed(visit.uid) ? visit.uid : *lastTarget;
     setAuto(!isFull() && Fodder::wasAuto());
     redraw();
+    const auto place = std::ranges::find(targets_, *lastTarget) - targets_.begin();
+    if (targets_.size() > 1) child("Targets").scrollTo(double(place) / double(targets_.size() - 1));
   }
 };
 

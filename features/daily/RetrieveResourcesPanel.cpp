@@ -34,6 +34,7 @@ class Panel final : public PanelScript {
         if (!on) return;
         kind_ = kind;
         redraw();
+        child("List").scrollTo(0);
       };
     };
     tabs_.addTab({.name = phrase("AutoExport1345"), .turned = shows(diamonds), .node = "Gold"});

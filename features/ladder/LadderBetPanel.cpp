@@ -83,6 +83,7 @@ class BetPanel final : public PanelScript {
     if (!hasOpened(round) && round != 1) say("NEW_1v1_Des166");
     round_ = round;
     redraw();
+    child("Fights").scrollTo(0);
   }
   double secondsToOpen() const {
     return round_ == 1 && seasonStage() < roundOf(1).opens ? calendar().betsOpen - timer::time() : 0;

@@ -68,7 +68,10 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (std::string_view name : {"YYHD_bp47", "YYHD_bp48"})
-      tabs_.addTab({.name = phrase(name), .turned = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = phrase(name), .turned = [this](bool on) {
+                      redraw();
+                      if (on) child("Tasks").scrollTo(0);
+                    }});
   }
   void enable() override {
     redrawsOn(PromotionCenterManager::changed);

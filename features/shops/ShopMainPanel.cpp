@@ -273,8 +273,8 @@ class Panel final : public PanelScript {
     showStock(shown.stock);
     if (shown.isOld) visit(shown.stock.shopId);
     auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });
-    if (found != goods_.end())
-      child("Goods").scrollTo(double(found - goods_.begin()) / double(goods_.size()));
+    if (found != goods_.end() && goods_.size() > 1)
+      child("Goods").scrollTo(double(found - goods_.begin()) / double(goods_.size() - 1));
   }
 };
 
