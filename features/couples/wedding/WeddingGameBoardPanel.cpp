@@ -126,7 +126,9 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     const bool slidesIn = !side.active;
     side = {.active = true, .challenge = challenge};
     setWhoSpeaks();
-    if (slidesIn) child(roots[place]).play("SlideIn");
+    if (!slidesIn) return;
+    child(roots[place]).setAlpha(1);  // the last challenge has faded away there
+    child(roots[place]).play("SlideIn");
   }
 };
 
