@@ -56,10 +56,11 @@ class StripPanel final : public PanelScript {
         {"OptionSmall/Write", showsWhile([=] { return !speaks(); })},
         {"OptionSmall/MIC", showsWhile(speaks)},
         {"OptionSmall/Select", press([this] {
-           isChoosing_ = !isChoosing_;
-           eventHub::emit(besideButtonsShow, !isChoosing_);
+           if (isChoosing_) return endChoice();
+           isChoosing_ = true;
+           eventHub::emit(besideButtonsShow, false);
            redraw();
-           if (isChoosing_) child("MicArea/MicSelect").play({});  // it slides into view
+           child("MicArea/MicSelect").play({});  // it slides into view
          }),
          showsWhile(speaks)},
         {"OptionSmall/Text", says([this] { return shortName(mic_); }), showsWhile(speaks)},
@@ -67,7 +68,7 @@ class StripPanel final : public PanelScript {
         {"OptionBig/Fold", press(resize)},
         {"OptionBig/Write", showsWhile([=] { return !speaks(); })},
         {"OptionBig/MICS", showsWhile(speaks)},
-        {"MicArea", showsWhile([this] { return isChoosing_; })},
+        {"MicArea", showsWhile([this] { return isChoosing_ || slidesOut_; })},
         {"HornContent", showsWhile([this] { return trumpetAt_ > 0; })},
         {"HornContent/Combal", showsWhile([this] { return combo_ > 1; })},
         {"HornContent/Combal/Text", says([this] { return combo_; })},
@@ -113,6 +114,7 @@ class StripPanel final : public PanelScript {
     layOut();
   }
   void disable() override {
+    slidesOut_ = false;
     cancel("clear");
     trumpetAt_ = 0;
     layOut();
@@ -243,7 +245,16 @@ class StripPanel final : public PanelScript {
     redraw();
   }
   void endChoice() {
-    if (std::exchange(isChoosing_, false)) eventHub::emit(besideButtonsShow, true);
+    if (!std::exchange(isChoosing_, false)) return;
+    slidesOut_ = true;
+    child("MicArea/MicSelect")
+        .play(
+            {}, whileHere([this] {
+              slidesOut_ = false;
+              redraw();
+            }),
+            true);
+    eventHub::emit(besideButtonsShow, true);
   }
 
   // While speech plays by itself, the tag of its channel shows, and a picture beside its line blinks.
@@ -274,7 +285,7 @@ class StripPanel final : public PanelScript {
                                                     : "Atlas44/44_ic_YuYinBoFang";
   }
 
-  bool isChoosing_ = false, hasNews_ = false;
+  bool isChoosing_ = false, slidesOut_ = false, hasNews_ = false;
   int64_t mic_ = Channel_World;
   double trumpetAt_ = 0, speaksUntil_ = 0;
   int64_t bubble_ = 1, combo_ = 0;

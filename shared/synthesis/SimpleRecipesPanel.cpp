@@ -170,6 +170,11 @@ class Panel final : public PanelScript {
     hold_.pressed = false;
   }
   void update(double dt) override {
+    constexpr double unfoldingTakes = 0.3;
+    if (unfolded_ < 1) {
+      unfolded_ = std::min(unfolded_ + dt / unfoldingTakes, 1.0);
+      fitOpenGroup();
+    }
     if (int64_t by = hold_.update(dt)) {
       times_ = possibleTimes(times_ + by);
       redraw();
@@ -197,6 +202,7 @@ class Panel final : public PanelScript {
   }
   void choose(Place place) {
     lists_ = false;
+    if (open_ != place.group || place_.menu != place.menu) unfolded_ = 0;
     place_ = place;
     open_ = place.group;
     times_ = 1;
@@ -222,8 +228,13 @@ class Panel final : public PanelScript {
           [this](Node row, Place place) { drawItem(row, place); });
       if (!isOpen) continue;
       items.layOut();
-      node.setSize(items.size());
+      openNode_ = node;
+      fitOpenGroup();
     }
+  }
+  void fitOpenGroup() const {  // it grows to the height of its recipes
+    const auto [width, height] = openNode_.child("ItemNode").size();
+    openNode_.setSize({width, height * unfolded_});
   }
   void drawTitle(Node title, int64_t group) {
     bool opened = group == open_;
@@ -310,6 +321,8 @@ class Panel final : public PanelScript {
 
   Place place_;
   int64_t open_ = 1;  // the group whose recipes show; 0: none
+  Node openNode_;
+  double unfolded_ = 0;  // how much of it shows, 0 to 1
   int64_t times_ = 1;
   bool lists_ = false;  // the menus
   Hold hold_;

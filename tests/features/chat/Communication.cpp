@@ -79,6 +79,21 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   EXPECT_FALSE(isOpen("Chat_MainPanel"));
 }
 
+TEST_F(Talking, TheListOfChannelsSlidesOutBeforeItGoes) {
+  ServerSwitchManager::setSwitch(498, true);
+  tick(60);
+  press("Chat_MiniPanel", "OptionSmall/Select");
+  press("Chat_MiniPanel", "MicSelect/Button_World");
+  EXPECT_TRUE(sees("Chat_MiniPanel", "MicArea"));
+  tick(1);
+  EXPECT_FALSE(sees("Chat_MiniPanel", "MicArea"));
+  press("Chat_MiniPanel", "OptionSmall/Select");
+  press("Chat_MiniPanel", "OptionSmall/Select");
+  unseen([this] { tick(1); });  // it is hidden while it slides out
+  tick(1);
+  EXPECT_FALSE(sees("Chat_MiniPanel", "MicArea"));
+}
+
 TEST_F(Talking, WhatPlaysByItselfBlinksAsLongAsItLasts) {
   text("AutoExport686", "Team");
   msg::ChatLine line{.m_channelID = Channel_Team, .m_senderID = 7};

@@ -146,4 +146,15 @@ TEST_F(Blend, TheTreeShowsWhatCanBeMade) {
   EXPECT_FALSE(sees("BlendPanel", "Tree/5/ItemNode/0"));
 }
 
+TEST_F(Blend, AGroupUnfoldsToTheHeightOfItsRecipes) {
+  EquipScreens::openRecipes(1, 1);
+  const Node group = ScriptCallHost::FindUISceneByName("BlendPanel").child("Tree/1");
+  group.child("ItemNode").setSize({200, 90});
+  tick(0.1);
+  EXPECT_GT(group.size().height, 0);
+  EXPECT_LT(group.size().height, 90);
+  tick(0.3);
+  EXPECT_EQ(group.size().height, 90);
+}
+
 }  // namespace
