@@ -274,6 +274,7 @@ class MainPanel final : public PanelScript {
 
  public:
   void Show(const ChatVisit& visit) {
+    child("Panel").setPosition({-700, 0, 0});  // closing slides it out of view
     comesBackTo(visit.back);
     tabs_.switchTo(openingChannel());
     composer_.write(*draft);

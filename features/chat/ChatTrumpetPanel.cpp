@@ -84,6 +84,7 @@ class TrumpetPanel final : public PanelScript {
         {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
         {"Wait", says([] { return phrase("AutoExport728", secondsToRepeat(), repeatedLine().left); }),
          showsWhile(repeats)},
+        {"Composer/Input", Trait{.draw = [this](Node input) { makeRoom(input); }}},
     };
   }
   void awake() override { keep(trumpet.take(*this)); }
@@ -103,6 +104,11 @@ class TrumpetPanel final : public PanelScript {
   void update(double) override {  // draws anew with each line that goes out, and each second until the next
     const std::pair now{repeatedLine().left, secondsToRepeat()};
     if (now.first > 0 && std::exchange(shown_, now) != now) refresh();
+  }
+  void makeRoom(Node input) {  // the slider takes a part of its height
+    if (!inputSize_) inputSize_ = input.size();
+    const double slider = mayRepeat() ? child("Count").size().height : 0;
+    input.setSize({inputSize_->width, std::max(inputSize_->height - slider, 0.0)});
   }
   void refresh() { choose(repeatedLine().left); }
   void choose(int64_t times) {
@@ -158,6 +164,7 @@ class TrumpetPanel final : public PanelScript {
   Composer composer_{*this, "Composer", [this] { redraw(); }};
   SliderPad count_{*this, "Count"};
   std::pair<int64_t, int64_t> shown_;
+  std::optional<Size> inputSize_;  // of the field without the slider
 };
 
 }  // namespace

@@ -52,7 +52,7 @@ class StageBar final : public Page {
     if (all > 1) CommonUI::placeStageMark(mark, child("Stages").size().width, all, stage.number, 0);
     const Node items = mark.child("Items");
     clearCells(items);
-    const bool isGreatest = line_ == own && stage.number == all && !stage.reward.quality;
+    const bool isLast = line_ == own && stage.number == all, isGreatest = isLast && !stage.reward.quality;
     const Node cell = ItemDisplay::showItem(items, stage.reward, {.size = isGreatest ? 70.0 : 0}).frame;
     if (!waits) Tips::reg(cell, stage.reward);
     else
@@ -63,7 +63,9 @@ class StageBar final : public Page {
     cell.setRedPoint(waits && canClaim(line_));
     mark.child("Number").setText((stage.isReached ? Markup::inGreen : Markup::inRed)(stage.draws));
     mark.child("Got").setActive(stage.isTaken);
-    effects_.keep(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "");
+    if (isGreatest) mark.child("Got").setSize({80, 80});
+    effects_.keep(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "")
+        .setScale(isLast ? 1.25 : 1);
   }
 
   const StageLine line_;
@@ -153,7 +155,7 @@ class Panel final : public RafflePanel {
     on(&Panel::GS2U_getBrobabilityTextRet);
     on(Raffle::changed, &Panel::askChances);
     RafflePanel::enable();
-    greatest_.play("Prefabs/VFX/UI/Fx_ui_shouchongbiankuang", child("Own/Frame"));
+    greatest_.show(child("Own/Frame"), "Prefabs/VFX/UI/Fx_ui_shouchongbiankuang").setScale(0.9);
   }
   void disable() override {
     greatest_.end();
@@ -190,7 +192,7 @@ class Panel final : public RafflePanel {
 
   int64_t asked_ = 0;
   std::string chances_;
-  Effect greatest_;  // around the last of the player's rewards
+  Effects greatest_;  // around the last of the player's rewards
   StageBar own_{*this, "Own", own}, ofServer_{*this, "OfServer", ofServer};
 };
 

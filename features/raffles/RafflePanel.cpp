@@ -50,7 +50,7 @@ Controls BigPrizePage::controls() {
       {"", showsWhile([=] { return id() != 0; })},
       {"Name", says([=] { return ScriptCallHost::GetItemName(id()); })},
       {"Badge", showsWhile([=] { return !rarityBadge(id()).empty(); }),
-       sprite([=] { return rarityBadge(id()); })},
+       sprite([=] { return rarityBadge(id()); }), Trait{.draw = [](Node badge) { badge.setNativeSize(); }}},
       {"BattleValue", showsWhile([=] { return battleValue() > 0; }), says(battleValue)},
       {"Items", itemCells([this] { return List<ItemCellData>{raffle_.bigPrize()}; })},
       {"Model", Trait{.draw = [this](Node) { showModel(); }}},
@@ -59,7 +59,7 @@ Controls BigPrizePage::controls() {
 void BigPrizePage::enable() {
   shown_ = {};
   CommonUI::openModelPanel(0, ModelPurpose::CloudPurchase_Main);
-  frame_.play("Prefabs/VFX/UI/Fx_ui_shouchongbiankuang", child("Frame"));
+  frame_.show(child("Frame"), "Prefabs/VFX/UI/Fx_ui_shouchongbiankuang").setScale(1.055);
 }
 void BigPrizePage::disable() {
   CommonUI::closeModelPanel(0);

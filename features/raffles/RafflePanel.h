@@ -19,7 +19,7 @@ class BigPrizePage final : public Page {
 
   const Raffle& raffle_;
   msg::CloudShopInfo shown_;  // the raffle whose model shows
-  Effect frame_;
+  Effects frame_;
 };
 
 // What the screens of both raffles have in common.

@@ -83,6 +83,7 @@ void showStrengthening(Node green, int64_t level) {
   constexpr int64_t each = 5;
   int64_t blue = level > each ? (level - 1) % each + 1 : 0;
   green.setSize({22 * double(std::clamp<int64_t>(level, 0, each)), 28});
+  green.setPosition({0, -4, 0});
   green.child("Image").setSize({22 * double(blue), 28});
 }
 

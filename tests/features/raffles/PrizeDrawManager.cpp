@@ -320,6 +320,17 @@ TEST_F(Draws, StagesGiveTheRewardsOfTheCareer) {
   EXPECT_TRUE(all[1].isReached);
   EXPECT_TRUE(rewardWaits(LuckyDrawManager::own));
   EXPECT_FALSE(rewardWaits(ofServer)) << "a draw of their own is missing";
+  LuckyDrawManager::luckyRaffle.Open();
+  tick();
+  auto glow = [](int64_t stage) {
+    return headless::find(
+               headless::findScreen("CloudPurchaseNewPanel"),
+               str("Own/Stages/", stage, "/Effect/Fx_ui_qichongyi_jiangli"))
+        .scale()
+        .x;
+  };
+  EXPECT_EQ(glow(0), 1);
+  EXPECT_EQ(glow(1), 1.25) << "the last reward is larger";
   receive(msg::GS2U_CloudBuyInfoUpdate{300, 21});
   EXPECT_TRUE(rewardWaits(ofServer));
   receive(msg::GS2U_CloudBuyGetSatgeAwardRet{.m_op = 1, .m_stage = 1});
