@@ -21,7 +21,9 @@ using namespace DeepHolyManager;
 using ScriptCallHost::phrase;
 
 void CastPage::choose(int64_t holy, int64_t place) {
-  if (isShown() && (holy != holy_ || place != place_)) locks_.clear();
+  const bool isOther = holy != holy_ || place != place_;
+  if (isShown() && isOther) locks_.clear();
+  if (isOther) effect_.end();  // else it would play again once a piece shows anew
   holy_ = holy;
   place_ = place;
   redraw();

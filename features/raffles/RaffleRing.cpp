@@ -76,14 +76,16 @@ void RaffleRing::enable() {
   frame_.setActive(true);
   moveTo(1);
 }
-void RaffleRing::disable() { endSound(); }
+void RaffleRing::disable() {
+  endSound();
+  hits_.end();  // else they would all play again once the screen is back
+}
 void RaffleRing::gone() {  // also in the middle of a run
   run_.reset();
   locked_ = 0;
   for (const Flying& flying : std::exchange(flying_, {}))
     if (flying.copy) flying.copy.destroy();
   spin_.end();
-  hits_.end();
   special_.end();
 }
 

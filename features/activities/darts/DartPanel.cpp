@@ -139,10 +139,12 @@ class Panel final : public PanelScript {
     phase_ = phase();
     redraw();
   }
-  void destroy() override {
-    for (Effect* effect : {&shine_, &record_, &hit_, &risen_}) effect->end();
+  void disable() override {
+    clearTarget();
+    risen_.end();
     chosen_.end();
   }
+  void destroy() override { shine_.end(); }
 
   // The scenes
   void drawScene(Node button, int64_t scene) {
@@ -171,9 +173,14 @@ class Panel final : public PanelScript {
   }
   bool isPlayed() const { return sceneState().invitation.empty(); }
   void lookAtScene() {  // shows it with the last dart in its target
+    clearTarget();
     if (isPlayed()) stickDart(PlayerPrefs::GetInt(ringKey(currentScene())));
-    else sticks_ = false;
     redraw();
+  }
+  void clearTarget() {  // its effects would play again once it shows anew
+    sticks_ = false;
+    record_.end();
+    hit_.end();
   }
 
   // The dart sits the nearer to the centre the better its ring is.
@@ -207,7 +214,7 @@ class Panel final : public PanelScript {
     const int64_t total = toWhole(child("Score/Total").text());
     auto score = [this] { best_ = bestRings(); };
     if (!flies_) score();
-    if (!isPlayed()) sticks_ = false;
+    if (!isPlayed()) clearTarget();
     redraw();
     if (!flies_) return;
     ScriptCallHost::RunNumber(child("Score/Total"), total, standing().m_max_point);

@@ -158,6 +158,10 @@ TEST_F(DeepHolyCast, ASecondTapOnceTheDanHasRisenCastsNothing) {
   forgetSent();
   tapAgain("DeepHolyMainPanel", "CastPage/Piece/Btn_Cast");
   EXPECT_TRUE(sentNothing()) << "nobody has read it yet";
+  EXPECT_TRUE(sees("DeepHolyMainPanel", "Piece/Effect/Fx_UI_qianghua_success"));
+  press("DeepHolyMainPanel", "Places/1");
+  press("DeepHolyMainPanel", "Places/0");
+  EXPECT_FALSE(sees("DeepHolyMainPanel", "Piece/Effect/Fx_UI_qianghua_success")) << "it shows once";
 }
 
 TEST_F(DeepHolyCast, WhatCameIsReadBeforeItGoesAgain) {

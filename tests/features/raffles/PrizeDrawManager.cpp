@@ -203,6 +203,10 @@ TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   EXPECT_TRUE(sees(panel, "Places/Award3/GetImg"));
   EXPECT_EQ(read(panel, "Places/Award2/NumImg"), "x2") << "the same piece twice";
   EXPECT_FALSE(sees(panel, "Places/Award1/GetImg"));
+  EXPECT_TRUE(sees(panel, "Places/Award2/Pos/Fx_UI_jubaopen_zhongjiang"));
+  detours::cover(0);
+  detours::uncover();
+  EXPECT_FALSE(sees(panel, "Places/Award2/Pos/Fx_UI_jubaopen_zhongjiang")) << "it doesn't hit again";
   press(panel, "Btn_One");
   sent<msg::U2GS_rouletteDraw>();
   receive(msg::GS2U_rouletteDrawResult{.m_itemCom_list = {{1, 7, 3, 1}}});

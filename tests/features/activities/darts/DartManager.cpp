@@ -93,6 +93,7 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   tick(1.1);
   EXPECT_EQ(column(stand, "Score/Scenes", ""), "25|0|0|0");
   EXPECT_EQ(dart(), 25);
+  EXPECT_TRUE(sees(stand, "Best/UI_feibiao1"));
 
   // Without darts a throw costs money.
   EXPECT_EQ(read(stand, "Cost/Text"), "40");
@@ -111,6 +112,7 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   EXPECT_FALSE(sees(stand, "Dart"));
   press(stand, "The meadow");
   EXPECT_TRUE(sees(stand, "Dart"));
+  EXPECT_FALSE(sees(stand, "Best/UI_feibiao1")) << "a record is celebrated once";
 }
 
 TEST_F(Darts, AThrowCostsWhatThePlayerWasTold) {
