@@ -115,6 +115,12 @@ void HolyEquipPage::choose(int64_t god) {
   redraw();
   activation_.redraw();
 }
+void HolyEquipPage::GS2U_dg_eq_pos_skill_active_ret(const msg::GS2U_dg_eq_pos_skill_active_ret& reply) {
+  const auto sizes = suits();
+  const auto suit = std::ranges::find(sizes, reply.m_num);
+  if (!reply.m_err_code && reply.m_dg_id == god_ && suit != sizes.end())
+    learnt_.play("Prefabs/VFX/UI/Fx_UI_shengji_success", child("Suits").children().at(suit - sizes.begin()));
+}
 void HolyEquipPage::drawPlace(Node cell, int64_t place) {
   const Raise next = nextHoly(god_, place);
   cell.child("Name").setText(phrase(str("lssz_bw_", place)));

@@ -1,6 +1,8 @@
 #pragma once
+#include "schema/DragonGodManager.h"
 #include "schema/EarnedAttributeManager.h"
 #include "screens/Page.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
@@ -33,12 +35,16 @@ class HolyEquipPage final : public Page {
  private:
   Controls controls() override;
   void awake() override { activation_.turnOn(true); }
+  void enable() override { on(&HolyEquipPage::GS2U_dg_eq_pos_skill_active_ret); }
+  void disable() override { learnt_.end(); }
+  void GS2U_dg_eq_pos_skill_active_ret(const msg::GS2U_dg_eq_pos_skill_active_ret& reply);
   void drawPlace(Node cell, int64_t place);
   List<int64_t> suits() const;
   void drawSuit(Node cell, int64_t places);
   RaisePage::Definition raiseDefinition();
 
   int64_t god_ = 0, place_ = 1;
+  Effect learnt_;
   KeptChoice kept_{*this, "Holy/Places", place_};
   RaisePage activation_{*this, "Activation", raiseDefinition()};
 };

@@ -5,7 +5,7 @@
 #include "shared/cells/ItemDisplay/Skills.h"
 #include "shared/models/Models.h"
 #include "shared/player/PlayerTabs.h"
-#include "shared/screens/Effect.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TabStrip.h"
@@ -115,7 +115,7 @@ class SkillPage final : public Page {
   RaisePage step_{*this, "Step", skillPageDefinition()};
 };
 
-class Panel final : public PanelScript, View {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Name", says([] { return phrase("HolyShield_Rank", stage().ShowStairs, stage().ShowLv); })},
@@ -139,23 +139,14 @@ class Panel final : public PanelScript, View {
   void enable() override {
     CommonUI::openModelPanel(0, ModelPurpose::HolyShield);
     model_ = 0;  // the panel for the model is empty when it opens
-    keep(view.take(*this));
     redrawsOn(changed);
   }
-  void disable() override {
-    CommonUI::closeModelPanel(0);
-    fed_.end();
-    risen_.end();
-  }
+  void disable() override { CommonUI::closeModelPanel(0); }
 
   void showModel() {
     const int64_t model = ShengdunShowNewData.Get(stage().ShowID).orEmpty().Model;
     if (!model || std::exchange(model_, model) == model) return;
     CommonUI::showPatternModel(0, {.what = {.configId = model}, .origin = child("Model")});
-  }
-  void fed(bool hasRisen) override {
-    if (hasRisen) risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name"));
-    else fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
   }
 
   static RaisePage::Definition levelPageDefinition() {
@@ -168,7 +159,7 @@ class Panel final : public PanelScript, View {
   }
 
   int64_t model_ = 0;
-  Effect fed_, risen_;
+  GrowthLight light_{*this, "Name"};
   TabStrip tabs_{*this, "Tabs"};
   RaisePage level_{*this, "Level", levelPageDefinition()};
   StagePage stage_{*this, "Stage"};

@@ -24,6 +24,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerTabs.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/TabbedScreen.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
@@ -93,8 +94,8 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   for (const auto& skill : news.m_skill_list) state->skills[skill.m_skill_id] = skill.m_level;
   tellChange();
 
-  if (newStar) view.tell(&View::fed, true);
-  if (!newRank || !view.taken()) return;
+  if (newStar) eventHub::emit(GrowthLight::risen);
+  if (!newRank || !HolyShieldMainPanel.isOpen()) return;
   GrowthShowcaseManager::GrowthShowcasePanel.Open(
       {.kind = WhatGrows::HolyShield, .change = GrowthChange::rank});
   if (autoStageUp.isOn()) timer::delay(3, [] { GrowthShowcaseManager::GrowthShowcasePanel.Close(); });
@@ -104,17 +105,18 @@ void showFed(int64_t exp, bool hasRisen) {
   CommonNotice::floatText(phrase("AutoExport410") + str(exp));
   if (hasRisen) say("LHSD_text1");
   succeeded(0, {}, "*jingyanzengjia");
-  view.tell(&View::fed, hasRisen);
+  eventHub::emit(GrowthLight::fed);
+  if (hasRisen) eventHub::emit(GrowthLight::risen);
 }
 void GS2U_HolyShieldUpLevelRet(const msg::GS2U_HolyShieldUpLevelRet& reply) {
   const bool well = succeeded(reply.m_error_code);
-  if (well && view.taken()) showFed(state->levelExp, std::exchange(state->levelRose, false));
+  if (well && HolyShieldMainPanel.isOpen()) showFed(state->levelExp, std::exchange(state->levelRose, false));
   autoLevelUp.takeAnswer(well);
 }
 void GS2U_HolyShieldUpStageRet(const msg::GS2U_HolyShieldUpStageRet& reply) {
   constexpr double whileShowcase = 3.5;
   const bool well = succeeded(reply.m_error_code);
-  if (well && view.taken()) showFed(state->stageExp, false);
+  if (well && HolyShieldMainPanel.isOpen()) showFed(state->stageExp, false);
   autoStageUp.takeAnswer(well, std::exchange(state->rankRose, false) ? whileShowcase : 0);
 }
 void GS2U_HolyShieldUpSkillLevelRet(const msg::GS2U_HolyShieldUpSkillLevelRet& reply) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "screens/ViewSlot.h"
+#include "screens/Screen.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/growth/Growth/Raise.h"
@@ -66,14 +66,6 @@ void openAt(int64_t page, Callback<> back = {});
 Callback<> reopening(Tab page);  // opens that page again after a detour
 void openBreakDown();            // for books of skills that are at their highest level
 
-// The open screen, which shows that the shield was fed, and whether it has risen by that.
-struct View {
-  virtual void fed(bool hasRisen) = 0;
-
- protected:
-  ~View() = default;
-};
-inline ViewSlot<View> view;
 inline constexpr std::string_view changed = "ShieldPlayerBaseRedPoint";
 
 inline const Screen<int64_t> HolyShieldMainPanel{

@@ -86,7 +86,11 @@ void GS2U_RuneUpdate(const msg::GS2U_RuneUpdate& news) {
   for (const auto& rune : news.m_rune) runes.takeNews(rune);
   eventHub::emit(SoulsOrRunes::changed);
 }
-void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) { runes.applyMove(news.m_rune_pos); }
+void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) {
+  runes.applyMove(news.m_rune_pos);
+  if (const auto rune = runes.find(news.m_rune_pos.m_uid))
+    eventHub::emit(SoulsOrRunes::putOn, rune->m_position);
+}
 void GS2U_RuneAddLevelRet(const msg::GS2U_RuneAddLevelRet& reply) {
   runes.applyGrowth(reply, "AutoExport411");
 }

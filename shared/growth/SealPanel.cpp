@@ -11,6 +11,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
@@ -43,7 +44,14 @@ class Panel final : public PanelScript {
         {"Btn_Resolve/Text", label("fuwentext9")},
     };
   }
-  void enable() override { redrawsOn(SoulsOrRunes::changed); }
+  void enable() override {
+    redrawsOn(SoulsOrRunes::changed);
+    on(SoulsOrRunes::putOn, [this](const Value& position) {
+      putOn_ = position.whole();
+      redraw();
+    });
+  }
+  void disable() override { flash_.end(); }
 
   void drawPlace(Node row, int64_t index) {
     const int64_t position = index + 1;
@@ -67,6 +75,10 @@ class Panel final : public PanelScript {
     }
     const Seal seal = *found;
     ItemDisplay::showItem(row.child("Icon"), SoulsOrRunes::cellOf(seal));
+    if (putOn_ == position) {
+      putOn_ = 0;
+      flash_.play("Prefabs/VFX/UI/UI_shanguang", row.child("Icon"));
+    }
     row.setRedPoint(seals_->canGrow(seal));
     onPressOnceRead(row, str(seal.m_uid), [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
@@ -83,6 +95,8 @@ class Panel final : public PanelScript {
   }
 
   const SoulsOrRunes* seals_ = nullptr;
+  int64_t putOn_ = 0;  // the place of a rune that was put on just now
+  Effect flash_;
 
  public:
   void Show(const SealVisit& visit) {

@@ -325,7 +325,9 @@ void raiseGem(int64_t gem) {
 }
 
 std::string effectPath(int64_t gem, Effect effect) {
-  if (!trial() || trial()->effects.empty()) return {};
+  if (!trial()) return {};
+  if (trial()->stage == stars && effect == Effect::burst) return "Prefabs/VFX/UI/Fx_UI_shengjie_success";
+  if (trial()->effects.empty()) return {};
   const auto& colours = trial()->colours;
   const bool isKnown = gem >= 1 && gem <= static_cast<int64_t>(colours.size());
   return str(

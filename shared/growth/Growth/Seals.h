@@ -103,6 +103,7 @@ class SoulsOrRunes {
   bool resolvePoor() const;  // resolves the poorest seals; false: there are none, or none are told yet
 
   static constexpr std::string_view changed = "CheckRuneRedPoint";
+  static constexpr std::string_view putOn = "RuneMainPanel_EquipVfx";  // a rune, with its place
 
  private:
   const SealLevelRow& row(const msg::Seal& seal, int64_t level) const;

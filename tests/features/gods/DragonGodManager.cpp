@@ -385,4 +385,13 @@ TEST_F(Gear, HolyPlacesAskForABlessedWeaponForOreAndForTheGodBefore) {
   EXPECT_TRUE(hasRedDot(holyPlaceDot, ember));
 }
 
+TEST_F(Gear, TheSkillOfASuitShowsWhereItIsLearnt) {
+  table("DragonCombo", "Group Suit\n10 2\n10 4");
+  openGods(mainGod, 4, ember);
+  tick();
+  receive(msg::GS2U_dg_eq_pos_skill_active_ret{0, ember, 4});
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Suits/1/Fx_UI_shengji_success"));
+  EXPECT_FALSE(sees("DragonGodHeroPanel", "Suits/0/Fx_UI_shengji_success"));
+}
+
 }  // namespace

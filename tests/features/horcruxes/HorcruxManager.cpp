@@ -100,6 +100,24 @@ TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
   EXPECT_EQ(read("HorcruxSkillUpPanel", "Skill/Name"), "Peace");
 }
 
+TEST_F(Horcruxes, EachStepAndMealShows) {
+  const std::string screen = "HorcruxMainPanel", rises = "Fx_UI_shengjie_success";
+  at(1, 1, 0);
+  openAt();
+  tick();
+  receive(msg::GS2U_HorcruxAddLvRet{{.m_err_code = 5, .m_horcrux_id = 7}});
+  EXPECT_FALSE(sees(screen, "Develop/Name/" + rises));
+  receive(msg::GS2U_HorcruxPointBreakRet{0, 7});
+  EXPECT_TRUE(sees(screen, "Develop/Name/" + rises));
+  press(screen, "Tabs/btn_2");
+  for (int64_t soulLevel : {9, 10}) {
+    receive(msg::GS2U_HorusUpdate{{.m_lv = soulLevel}});
+    receive(msg::GS2U_HorusAddLvRet{});
+    EXPECT_TRUE(sees(screen, "Soul/BattleValue/Fx_UI_xiantiaosaoguang_1"));
+    EXPECT_EQ(sees(screen, "Soul/BattleValue/" + rises), soulLevel == 10);
+  }
+}
+
 TEST_F(Horcruxes, ASkillIsCelebratedOnceTheLastPointIsReached) {
   openAt();
   tick();

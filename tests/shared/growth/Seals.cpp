@@ -151,6 +151,19 @@ TEST_F(SealTests, APlaceOpensWhileTheScreenShows) {
   EXPECT_TRUE(sees("RuneMainPanel", "Places/1/Lock"));
 }
 
+TEST_F(SealTests, ARuneFlashesInItsPlace) {
+  opens({137});
+  bags(5, {}, {201, 203});
+  receive(msg::GS2U_RuneList{{}, {{201, 1}}});
+  RuneManager::openScreen();
+  tick();
+  EXPECT_FALSE(sees("RuneMainPanel", "Places/0/Icon/UI_shanguang"));
+  receive(msg::GS2U_RunePosUpdate{{203, 2}});
+  tick();
+  EXPECT_TRUE(sees("RuneMainPanel", "Places/1/Icon/UI_shanguang"));
+  EXPECT_FALSE(sees("RuneMainPanel", "Places/0/Icon/UI_shanguang"));
+}
+
 TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
   using SoulManager::souls;
   PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);

@@ -162,8 +162,11 @@ TEST_F(Careers, OneItemOfSeveralPaysForAStar) {
   EXPECT_FALSE(redShouldShow());
   own(pearl);
   EXPECT_TRUE(redShouldShow());
+  openNextStage();
   at(4, {21}, 0, 1);
   EXPECT_FALSE(redShouldShow());  // the next gem level asks for a higher player level
+  tick(1);
+  EXPECT_TRUE(sees("UpCareerPanel5", "Gems/0/Fx_UI_shengjie_success"));
   at(4);
   EXPECT_TRUE(redShouldShow());  // all tasks are done: the player can advance
 }
