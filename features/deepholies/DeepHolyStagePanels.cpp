@@ -6,9 +6,9 @@
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/models/ShownFigures.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/Effect.h"
-#include "shared/screens/ModelView.h"
 
 namespace layer {
 
@@ -113,7 +113,7 @@ class StagePanel final : public PanelScript {
   }
 
   Holy holy_, raised_;
-  ModelView model_{*this, "ModelNode", ModelPurpose::DeepHoly_Main, 1};
+  ShownFigures figures_{*this};
   Effect effect_;
 
  public:
@@ -121,7 +121,8 @@ class StagePanel final : public PanelScript {
     holy_ = holyOf(id);
     for (int64_t holyId : allHolies())  // a jump may ask for a locked one: then the first unlocked one shows
       if (!holy_.isUnlocked && holyOf(holyId).isUnlocked) holy_ = holyOf(holyId);
-    model_.show(DeepHolyBaseData.Get(holy_.m_holy_id).orEmpty().model2);
+    figures_.showPlaced(
+        child("ModelNode"), placedModel(DeepHolyBaseData.Get(holy_.m_holy_id).orEmpty().model2));
     redraw();
   }
 };
@@ -158,13 +159,14 @@ class StageReachedPanel final : public PanelScript {
   }
 
   Holy before_, after_;
-  ModelView model_{*this, "ModelNode", ModelPurpose::DeepHoly_Main, 1};
+  ShownFigures figures_{*this};
 
  public:
   void Show(const Holy& before) {
     before_ = before;
     after_ = afterStage(before);
-    model_.show(DeepHolyBaseData.Get(before.m_holy_id).orEmpty().model);
+    figures_.showPlaced(
+        child("ModelNode"), placedModel(DeepHolyBaseData.Get(before.m_holy_id).orEmpty().model));
   }
 };
 

@@ -19,6 +19,9 @@ struct PlacedModel {
 
 void putInPlace(Node model, const PlacedModel& shown);
 
+// As tables list it: {id, size, x, y, z, rotation x, y, z}. Numbers may be missing at the end. Empty: none.
+std::optional<PlacedModel> placedModel(const List<int64_t>& row);
+
 // The model, placed by the global setting of that name: {size in hundredths, x, y, z, rotation x, y, z}.
 // Empty if there is no such setting.
 std::optional<PlacedModel> placedModel(int64_t modelId, std::string_view setup);

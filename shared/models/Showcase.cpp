@@ -8,6 +8,17 @@
 
 namespace layer {
 
+std::optional<PlacedModel> placedModel(const List<int64_t>& row) {
+  if (row.empty()) return {};
+  auto vector = [&](int64_t first) {
+    return Vector3(double(row[first]), double(row[first + 1]), double(row[first + 2]));
+  };
+  PlacedModel model{.what = {.configId = row[0]}};
+  if (row.size() > 1) model.scale = double(row[1]);
+  if (row.size() > 4) model.position = vector(2);
+  if (row.size() > 7) model.rotation = vector(5);
+  return model;
+}
 std::optional<PlacedModel> placedModel(int64_t modelId, std::string_view setup) {
   const auto& places = ScriptCallHost::GetGlobalSetupTextParam2(setup);
   if (places.empty()) return {};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/UITouchRotate.h"
+#include "shared/models/PlacedModel.h"
 
 namespace layer {
 
@@ -38,16 +39,12 @@ void ModelView::disable() {
 }
 
 void ModelView::draw() {
-  auto place = [model = model_, area = area_](Node node, Node platform) {
-    auto vector = [&](size_t first) {
-      return Vector3(double(model[first]), double(model[first + 1]), double(model[first + 2]));
-    };
-    if (model.size() > 1) node.setScale(double(model[1]));
-    if (model.size() > 4) node.setPosition(vector(2));
-    if (model.size() > 7) node.setRotation(vector(5));
+  const PlacedModel shown = *placedModel(model_);
+  auto place = [shown, area = area_](Node node, Node platform) {
+    putInPlace(node, shown);
     if (area) turnByDragging(area, node, platform);
   };
-  shower_(layer_, {.what = {.configId = model_[0]}, .origin = root(), .showType = showType_, .shown = place});
+  shower_(layer_, {.what = shown.what, .origin = root(), .showType = showType_, .shown = place});
 }
 
 }  // namespace layer
