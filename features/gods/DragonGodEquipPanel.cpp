@@ -1,4 +1,5 @@
 #include "features/gods/DragonGodManager.h"
+#include "features/gods/DragonGodManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/GrowthLight.h"
@@ -42,7 +43,7 @@ class EquipPanel final : public PanelScript {
     const bool isOwned = bool(owned(id_));
     activation_.turnOn(id_ && !isOwned);
     awakening_.turnOn(isOwned);
-    if (id_) model_.show({id_});
+    if (id_) model_.show({id_}, showerOf(id_));
     redraw();
   }
   RaisePage::Definition raiseDefinition(Growing step, std::string button) {
@@ -58,7 +59,7 @@ class EquipPanel final : public PanelScript {
                      id_ = id;
                      arrange();
                    }};
-  ModelView model_{*this, "ModelNode", ModelPurpose::DragonEquip_Main, 0, CommonUI::ShowDragonModel};
+  ModelView model_{*this, "ModelNode", ModelPurpose::DragonEquip_Main};
   GrowthLight light_{*this, "Name"};
   RaisePage activation_{*this, "Activation", raiseDefinition(Growing::activate, "DragonGodPanel_Activate")},
       awakening_{*this, "Awakening", raiseDefinition(Growing::awaken, "DragonGodPanel_Awaken")};

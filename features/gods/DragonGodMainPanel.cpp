@@ -62,7 +62,7 @@ void openSkillPreview(const SkillOffer& skill) {
        .model = {skill.owner},
        .showType = ModelPurpose::Dragon_Preview,
        .layer = 0,
-       .shower = &CommonUI::ShowDragonModel});
+       .shower = &showerOf(skill.owner)});
 }
 
 // The gods of one kind, and the pages of the chosen one: how to win it,
@@ -213,7 +213,7 @@ class Panel final : public PanelScript, GodsView {
     weapons_.turnOn(grows && tab_ == weaponsTab);
     holy_.choose(id_);
     holy_.turnOn(grows && tab_ == holyTab);
-    if (id_) model_.show({id_});
+    if (id_) model_.show({id_}, showerOf(id_));
     redraw();
   }
 
@@ -338,7 +338,7 @@ class Panel final : public PanelScript, GodsView {
                      if (typeOf(id) == type_) choose(type_, id);
                    }};
   TabStrip tabs_{*this, "Tabs"};
-  ModelView model_{*this, "ModelNode", ModelPurpose::Dragon_Preview, 0, CommonUI::ShowDragonModel};
+  ModelView model_{*this, "ModelNode", ModelPurpose::Dragon_Preview};
   GrowthLight light_{*this, "Name"};
   RaisePage gather_{*this, "Gather", raiseDefinition(Growing::activate, "DragonGodPanel_Call")},
       awaken_{*this, "Awaken", raiseDefinition(Growing::awaken, "DragonGodPanel_Awaken")},

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/gods/DragonGodManager.h"
+#include "shared/models/Models.h"
 
 // What only the sources of DragonGodManager share.
 namespace layer::DragonGodManager {
@@ -8,6 +9,8 @@ enum Gathering { byPieces = 1, byItems, byDungeon };  // how the player wins a g
 bool takesPieces(const DragonBaseNewRow& god);        // it is won by its pieces; equipment never is
 // The first piece that can be handed in, or else the first that is missing; 0: all were handed in.
 int64_t pieceToHandIn(const God& god);
+
+const CommonUI::ModelShower& showerOf(int64_t id);  // shows its model: scrolls and equipment are no dragons
 
 int64_t expPerPress(const DragonLevelNewRow& row);  // 0: this level can't be finished by pressing
 int64_t pressesToLevelUp(const God& god);           // at least one

@@ -16,6 +16,13 @@ namespace layer {
 // items are for them.
 
 namespace DragonGodManager {
+
+static constexpr Pattern::Kind gear = Pattern::dragonGear;
+const CommonUI::ModelShower& showerOf(int64_t id) {
+  static constexpr CommonUI::ModelShower showGear{"ShowPatternModel", gear};
+  return typeOf(id) >= godScroll ? showGear : CommonUI::ShowDragonModel;
+}
+
 namespace {
 
 using GrowthShowcaseManager::GrownSubject;
@@ -120,7 +127,6 @@ std::optional<Growable::DuplicateOffer> duplicateOffer(int64_t itemId) {
   return again;
 }
 
-constexpr Pattern::Kind gear = Pattern::dragonGear;
 const Growable kind{
     {.number = WhatGrows::Dragon,
      .figure = Pattern::dragon,

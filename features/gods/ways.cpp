@@ -58,7 +58,7 @@ void openCard(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
        .text = count > 0 ? phrase("DragonGodPanel_Repeated", count) : "",
        .model = {id},
        .showType = ModelPurpose::Dragon_Get,
-       .shower = &CommonUI::ShowDragonModel,
+       .shower = &showerOf(id),
        .closed = [=] {
          if (kind == equipmentCard) openEquipment(id);
          else openGods(typeOf(id), 0, id);

@@ -44,7 +44,7 @@ void ModelView::draw() {
     putInPlace(node, shown);
     if (area) turnByDragging(area, node, platform);
   };
-  shower_(layer_, {.what = shown.what, .origin = root(), .showType = showType_, .shown = place});
+  (*shower_)(layer_, {.what = shown.what, .origin = root(), .showType = showType_, .shown = place});
 }
 
 }  // namespace layer

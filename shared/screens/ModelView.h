@@ -14,11 +14,15 @@ class ModelView final : public Page {
   ModelView(
       Page& owner, std::string_view path, int64_t showType, int64_t layer = 0,
       const CommonUI::ModelShower& shower = CommonUI::showPatternModel)
-      : Page(owner, path), showType_(showType), layer_(layer), shower_(shower) {
+      : Page(owner, path), showType_(showType), layer_(layer), shower_(&shower) {
     turnOn(true);
   }
   ~ModelView() override;
-  void show(const List<int64_t>& model);   // an empty list changes nothing
+  void show(const List<int64_t>& model);  // an empty list changes nothing
+  void show(const List<int64_t>& model, const CommonUI::ModelShower& shower) {
+    shower_ = &shower;
+    show(model);
+  }
   ModelView& turnsByDragging(Node area) {  // by dragging across it
     area_ = area;
     return *this;
@@ -31,7 +35,7 @@ class ModelView final : public Page {
   void draw();
 
   const int64_t showType_, layer_;
-  const CommonUI::ModelShower& shower_;
+  const CommonUI::ModelShower* shower_;
   List<int64_t> model_;
   Node area_;
 };
