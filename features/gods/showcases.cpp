@@ -28,6 +28,10 @@ namespace {
 using GrowthShowcaseManager::GrownSubject;
 using Line = GrowthInWords::Line;
 
+Pattern dragon(int64_t id, double scale) {
+  return {.kind = Pattern::dragon, .configId = id, .scale = scale, .ownPlace = true, .isActive = true};
+}
+
 // The screen for a new skill shows a simpler model of the god.
 PlacedModel learningModel(const DragonBaseNewRow& row) {
   return {
@@ -42,7 +46,7 @@ std::optional<PlacedModel> skillRaisingModel(const DragonBaseNewRow& row) {
     case mainGod:
     case secondGod:
       return PlacedModel{
-          .what = {.kind = Pattern::dragon, .configId = row.ID, .scale = 0.6},
+          .what = dragon(row.ID, 0.6),
           .position = Vector3(0, -210, 0),
           .rotation = Vector3(0, 135, 0),
           .sound = row.ShowSound};
@@ -62,7 +66,7 @@ std::optional<PlacedModel> modelOf(int64_t id, Growable::Moment moment) {
   if (moment == Growable::learns) return learningModel(*row);
   if (moment == Growable::raisesSkill) return skillRaisingModel(*row);
   return PlacedModel{
-      .what = {.kind = Pattern::dragon, .configId = id, .scale = row->StarUIScale},
+      .what = dragon(id, row->StarUIScale),
       .position = starPosition(*row),
       .rotation = starRotation(*row),
       .sound = row->ShowSound};
@@ -139,10 +143,6 @@ const Growable kind{
           {.type = 37, .figure = gear},
           {.type = 38, .figure = gear, .isFigure = true},
           {.type = 39, .figure = gear, .isFigure = true}},
-     .previews =
-         [](Pattern& god) {
-           if (god.kind == Pattern::dragon) god.ownPlace = true;
-         },
      .model = modelOf,
      .changes = changesOf,
      .stars = starsOf,

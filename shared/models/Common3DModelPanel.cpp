@@ -138,7 +138,10 @@ class Panel final : public PanelScript, public ModelPanelView {
 
   void Show(const ModelToShow& show, bool& shows) override {
     Node root = child("modelRoot");
-    const Pattern& pattern = show.what;
+    Pattern pattern = show.what;
+    constexpr Pattern::Kind withOwnPlace[]{
+        Pattern::wing, Pattern::dragon, Pattern::godWeapon, Pattern::horcrux};
+    if (contains(withOwnPlace, pattern.kind)) pattern.ownPlace = pattern.ownPlace.value_or(true);
     if (pattern.kind == Pattern::dragon) release(player_);  // the player sits on the dragon instead
     Node& figure = pattern.kind == Pattern::localPlayer ? player_ : model_;
     release(figure);  // also when there is nothing to show in its place

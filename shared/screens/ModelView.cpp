@@ -39,7 +39,8 @@ void ModelView::disable() {
 }
 
 void ModelView::draw() {
-  const PlacedModel shown = *placedModel(model_);
+  PlacedModel shown = *placedModel(model_);
+  shown.what.isActive = true;
   auto place = [shown, area = area_](Node node, Node platform) {
     putInPlace(node, shown);
     if (area) turnByDragging(area, node, platform);

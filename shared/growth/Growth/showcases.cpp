@@ -21,7 +21,7 @@ std::optional<PlacedModel> modelOf(const Growth& growth, int64_t id) {
   auto row = growth.kind.base.Get(looks);
   if (!row) return {};
   return PlacedModel{
-      .what = {.kind = growth.kind.figure, .configId = looks, .scale = row->StarUIScale},
+      .what = {.kind = growth.kind.figure, .configId = looks, .scale = row->StarUIScale, .ownPlace = false},
       .position = starPosition(*row),
       .clip = growth.kind.clip,
       .speaks = growth.kind.speaks};

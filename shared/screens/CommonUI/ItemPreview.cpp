@@ -74,7 +74,9 @@ Node showItemModelOn(int64_t itemId, UIScene screen, ModelToShow show) {
     printError("OriginModelTrans is nil,Please check!");
     return {};
   }
-  return prepareModel(itemId, show) ? screen.createPattern(show.what, show.origin) : Node();
+  if (!prepareModel(itemId, show)) return {};
+  show.what.ownPlace = true;
+  return screen.createPattern(show.what, show.origin);
 }
 
 int64_t battleValueOfItem(int64_t itemId, bool highest) {
