@@ -158,7 +158,6 @@ class Panel final : public PanelScript {
                 .shown = whileHere([this](Node model, Node platform) {
                   model.setPosition({});
                   model.setScale(200);
-                  model.setRotation({0, 180, 0});
                   turnByDragging(child("RotateNode"), model, platform);
                   if (!GuideManager::isSpeaking()) SFXManager::PlayShowSound(model);
                 })});

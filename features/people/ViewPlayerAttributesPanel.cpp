@@ -83,7 +83,6 @@ class Panel final : public PanelScript {
             .origin = child("ModelPos"),
             .showType = ModelPurpose::ViewPlayer_Main,
             .shown = whileHere([this](Node model, Node platform) {
-              model.setRotation({0, 180, 0});
               turnByDragging(child("RotateNode"), model, platform);
               if (!GuideManager::isSpeaking()) SFXManager::PlayShowSound(model);
             })});

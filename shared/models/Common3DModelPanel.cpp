@@ -150,6 +150,8 @@ class Panel final : public PanelScript, public ModelPanelView {
     if (!made) return;
     shows = true;
     if (show.origin) root.setPosition(show.origin.position());
+    if (pattern.kind == Pattern::player || pattern.kind == Pattern::localPlayer)
+      made.setRotation({0, 180, 0});  // towards the viewer
     if (pattern.kind == Pattern::godWeapon) {
       auto [x, y, z] = root.position();
       turn_ = pattern.turn;

@@ -80,7 +80,7 @@ struct ModelShower {
 };
 // Each shows a model of its kind in the panel of that layer, in place of the one before. False if the engine
 // has no such model, or the panel isn't open. figure() of shared/looks/PlayerLook.h gives the pattern of
-// another player.
+// another player. Players face the viewer.
 inline constexpr ModelShower showPatternModel{"ShowPatternModel", Pattern::model},
     showLocalPlayerModel{"ShowLocalPlayerModel", Pattern::localPlayer, ModelPurpose::LocalPlayer_Main},
     showPlayerModel{"ShowPlayerModel", Pattern::player}, ShowDragonModel{"ShowDragonModel", Pattern::dragon},

@@ -81,7 +81,6 @@ class MainPanel final : public PanelScript {
                 .origin = child("ModelNode"),
                 .showType = kind,
                 .shown = whileHere([this](Node model, Node platform) {
-                  model.setRotation({0, 180, 0});
                   turnByDragging(child("RotateNode"), model, platform);
                 })});
   }
