@@ -45,6 +45,7 @@ class Panel final : public PanelScript {
            redraw();
          }),
          sprite([this] { return showsArtifacts_ ? "CityTextures/CK_qhzb" : "CityTextures/CK_qhsq"; })},
+        {"ModelPos", showsWhile(wears)},
     };
   }
   void awake() override {
@@ -65,10 +66,8 @@ class Panel final : public PanelScript {
   void destroy() override { figure_.end(); }
 
   void showFigure() {
-    Pattern figure = figureOf(shownProfile().m_battleInfo);
-    figure.clips = {"show"};
     figure_.end();
-    const Node model = scene().createPattern(figure, child("ModelPos"));
+    const Node model = scene().createPattern(figureOf(shownProfile().m_battleInfo), child("ModelPos"));
     constexpr int64_t layer = 2;
     const int64_t realm = shownProfile().m_battleInfo.m_fateLevel;
     const Node halo = ModelManager::showQualityHalo(  // the ring of light of their realm
@@ -78,7 +77,8 @@ class Panel final : public PanelScript {
       if (model) scene.releasePattern(model);
     });
     if (!model) return;
-    turnByDragging(child("RotateNode"), model);
+    turnByDragging(child("ModelPos"), model);
+    model.play("show");
     if (!GuideManager::isSpeaking()) SFXManager::PlayShowSound(model);
   }
 

@@ -85,6 +85,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   press("CheckTeamPanel", "Collections/Pages/btn_5");
   EXPECT_EQ(read("CheckTeamPanel", "CheckWings"), "None yet") << "another player has none";
   press("CheckTeamPanel", "Tabs/btn_2");
+  EXPECT_FALSE(sees("CheckTeamPanel", "ModelPos")) << "it would stand in front of the heroes";
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active bonds: 2");
   EXPECT_EQ(
       read("CheckTeamPanel", "LineUp/Positions/0/CheckTeamBattle/Assistants/0/CheckTeamAssistHero/Level"),
