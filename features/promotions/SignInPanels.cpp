@@ -334,7 +334,7 @@ class Panel final : public ActivityPage {
     for (const auto& [career, model, zoom] : calendar().m_model)
       if (isForMe(career))
         return {phrase("PromotionSign_Look"), [=] {
-                  SignInBigRewardPanel.Open({.what = {.configId = model}, .scale = double(zoom)});
+                  SignInBigRewardPanel.Open({.what = {.configId = model, .scale = double(zoom) / 100}});
                 }};
     return {};
   }

@@ -75,12 +75,14 @@ TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
 
 TEST_F(SigningIn, TheBigRewardStandsInFrontOfItsPicture) {
   Activity told = activity();
-  told.m_f_sign_list[0].m_model = {{0, 77, 2}};
+  told.m_f_sign_list[0].m_model = {{0, 77, 150}};
   show(told, {.m_id = 9});
   press(page, "Lines/0/More");
   const std::string_view reward = "PromotionNew_SignIn_Big", picture = "PromotionNew_SignIn_BigBg";
   EXPECT_EQ(headless::screenAbove(headless::findScreen(picture)), reward);
-  EXPECT_EQ(headless::widget(headless::findScreen(reward).child("ModelNode/model")).model, "model 77");
+  const auto& model = headless::widget(headless::findScreen(reward).child("ModelNode/model"));
+  EXPECT_EQ(model.model, "model 77");
+  EXPECT_EQ(model.scale, Vector3(1.5, 1.5, 1.5)) << "the server tells it in percent";
   press(reward, "Btn_Quit");
   tick();
   EXPECT_FALSE(isOpen(picture));
