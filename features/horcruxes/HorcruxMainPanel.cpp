@@ -26,11 +26,14 @@ constexpr char missingItemsTextKey[] = "Hallows_Desc7";
 class DevelopPage final : public Page {
  public:
   using Page::Page;
-  void showModel() const {  // the model of the chosen horcrux stands beside the other pages, too
-    const bool isGrowing = chosen().m_isHave && !isFullyGrown(chosen());
+  void showModel() {  // the model of the chosen horcrux stands beside the other pages, too
+    isGrowing_ = isGrowing();
     if (id_)
       CommonUI::showHorcruxModel(
-          0, {.what = {.configId = id_, .isGrowing = isGrowing}, .origin = child("ModelPos")});
+          0, {.what = {.configId = id_, .isGrowing = isGrowing_}, .origin = child("ModelPos")});
+  }
+  void followGrowth() {
+    if (isGrowing() != isGrowing_) showModel();
   }
 
  private:
@@ -54,6 +57,7 @@ class DevelopPage final : public Page {
     return phrase(HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().Name);
   }
   Horcrux chosen() const { return findHorcrux(id_).orEmpty(); }
+  bool isGrowing() const { return chosen().m_isHave && !isFullyGrown(chosen()); }
   void choose(int64_t id) {
     id_ = id;
     autoUp.turn(false);
@@ -79,6 +83,7 @@ class DevelopPage final : public Page {
   }
 
   int64_t id_ = 0;
+  bool isGrowing_ = false;  // as the model shows it
   KeptChoice kept_{*this, "Develop/List", id_, [this](int64_t id) { choose(id); }};
   GrowthLight light_{*this, "Name"};
   RaisePage step_{*this, "StepPage", stepWay()};
@@ -175,6 +180,7 @@ class Panel final : public PanelScript {
   void enable() override {
     CommonUI::openModelPanel(0, ModelPurpose::Horcrux_Main);
     develop_.showModel();
+    on(changed, [this] { develop_.followGrowth(); });
     redrawsOn(changed);
   }
   void disable() override { CommonUI::closeModelPanel(0); }

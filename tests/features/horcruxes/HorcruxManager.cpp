@@ -1,5 +1,6 @@
 #include "features/horcruxes/HorcruxManager.h"
 
+#include "headless/Screens.h"
 #include "schema/HorcruxManager.h"
 #include "shared/activities/ServerSwitchManager.h"
 #include "tests/Game.h"
@@ -148,6 +149,20 @@ TEST_F(Horcruxes, TheChosenOneIsRaisedThoughThePlayerHasGoneElsewhereFromTheSoul
   EXPECT_TRUE(sees(screen, "Soul"));
   press(screen, "Tabs/btn_1");
   EXPECT_EQ(read(screen, "Develop/Name"), "Rod");
+}
+
+TEST_F(Horcruxes, LightSurroundsOneForAsLongAsItGrows) {
+  auto shines = [] {
+    const Node panel = headless::findScreen("Common3DModelPanel0");
+    return bool(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
+  };
+  openAt();
+  tick();
+  EXPECT_FALSE(shines()) << "the player doesn't have it yet";
+  at(1, 1, 0);
+  EXPECT_TRUE(shines());
+  at(2, 3, 0);
+  EXPECT_FALSE(shines());
 }
 
 TEST_F(Horcruxes, ANewOneIsMarkedUntilItIsSeen) {
