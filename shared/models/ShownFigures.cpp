@@ -17,22 +17,21 @@ void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t 
   const Node model = screen.createPattern(*look, place);
   if (!model) return;
   if (look->kind == Pattern::player || look->kind == Pattern::localPlayer) model.setRotation({0, 180, 0});
-  Figure& figure = shown_[place.key()] = {*look, {model}};
-  if (platform) figure.nodes.push_back(screen.createFootPlatform(platform, place));
+  Figure& figure = shown_[place.key()] = {*look, model};
+  if (platform) figure.platform = screen.createFootPlatform(platform, place);
 }
 void ShownFigures::showPlaced(Node place, const std::optional<PlacedModel>& model) {
   show(place, model ? std::optional(model->what) : std::nullopt);
   const auto shown = lookUp(shown_, place.key());
-  if (model && shown) putInPlace(shown->nodes[0], *model);
+  if (model && shown) putInPlace(shown->model, *model);
 }
 void ShownFigures::releaseAll() {
   for (const auto& [place, figure] : std::exchange(shown_, {})) release(figure);
 }
 
 void ShownFigures::release(const Figure& figure) const {
-  const UIScene screen(screen_.root().key());
-  for (Node node : figure.nodes)
-    if (node) screen.releasePattern(node);
+  if (figure.model) UIScene(screen_.root().key()).releasePattern(figure.model);
+  if (figure.platform) figure.platform.destroy();
 }
 
 }  // namespace layer

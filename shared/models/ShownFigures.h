@@ -25,7 +25,7 @@ class ShownFigures {
  private:
   struct Figure {
     Pattern look = {};
-    List<Node> nodes = {};  // the model and what it stands on
+    Node model = {}, platform = {};  // `platform`: what it stands on
   };
   void release(const Figure& figure) const;
 
