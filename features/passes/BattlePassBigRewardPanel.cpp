@@ -45,6 +45,7 @@ Node showModel(UIScene screen, Node origin, const msg::BadgeModel& figure) {
   const Node model = (isWing || isWeapon) && item ? CommonUI::showItemModelOn(item, screen, show)
                                                   : screen.createPattern(show.what, origin);
   if (!model) return model;
+  if (isWeapon && item) model.play("show");
   model.setPosition({figure.m_shift_x, figure.m_shift_y, figure.m_shift_z});
   model.setRotation({figure.m_rotate_x, figure.m_rotate_y, figure.m_rotate_z});
   return model;
