@@ -4,6 +4,7 @@
 
 #include "core/ModuleState.h"
 #include "core/print.h"
+#include "headless/Captions.h"
 #include "headless/Screens.h"
 #include "host/LayerUtils.h"
 
@@ -27,6 +28,7 @@ int64_t cameraOf(int64_t renderLayer) {
 struct State {
   std::set<uint64_t> blank;   // images without a picture that haven't shown yet
   std::set<uint64_t> placed;  // nodes on a layer of their own that haven't shown yet
+  std::set<uint64_t> dead;    // buttons that can't be pressed, and haven't shown since
 };
 ModuleState<State> state;
 
@@ -46,6 +48,14 @@ void findCovered(const Widget& node) {
   const auto screen = std::ranges::find(screens, screenOf(node).node, &OpenScreen::scene);
   if (screen != screens.end() && cameraOf(node.renderLayer) < screen->layer)
     printError("its own screen covers " + placeOf(node));
+}
+
+bool isGrey(const Widget& widget) { return widget.grey || (widget.parent && isGrey(*widget.parent)); }
+// Engines may draw a button that can't be pressed like all others.
+void findAlive(const Widget& button) {
+  const bool isButton = button.press && (button.name.starts_with("Btn") || button.name.starts_with("Button"));
+  if (isButton && !button.pressable && !isGrey(button) && !writtenText(button, false).empty())
+    printError(placeOf(button) + " can't be pressed, but isn't grey");
 }
 
 }  // namespace
@@ -68,6 +78,8 @@ void judgeTexture(const Widget& image, std::string_view texture) {
     printError(str(placeOf(image), " gets a sprite of an atlas for a texture: ", texture));
 }
 
+void judgeButton(const Widget& button) { state->dead.insert(button.node.key()); }
+
 void putOnLayer(Widget& node, int64_t renderLayer) {
   state->placed.insert(node.node.key());
   auto put = [=](auto& self, Widget& part) -> void {
@@ -80,6 +92,7 @@ void putOnLayer(Widget& node, int64_t renderLayer) {
 void findFaults() {
   checkShown(state->blank, [](const Widget& image) { printError("no picture for " + placeOf(image)); });
   checkShown(state->placed, findCovered);
+  checkShown(state->dead, findAlive);
 }
 
 }  // namespace layer::headless

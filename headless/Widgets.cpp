@@ -460,7 +460,10 @@ void onScroll(Node list, Callback<double> listener) { headless::widget(list).scr
 void onSwipe(Node list, double, Callback<int64_t> listener) {
   headless::widget(list).swiped = std::move(listener);
 }
-void Node::setPressable(bool pressable) const { set(widget(*this).pressable, pressable); }
+void Node::setPressable(bool pressable) const {
+  if (!pressable && widget(*this).pressable) judgeButton(widget(*this));
+  set(widget(*this).pressable, pressable);
+}
 
 void Node::setOn(bool on) const { turnToggle(widget(*this), on); }
 bool Node::isOn() const {

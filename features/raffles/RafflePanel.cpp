@@ -99,7 +99,10 @@ void BigPrizePage::showModel() {
 // ---- both screens ----
 
 Trait RafflePanel::pressableUnlessLocked() {
-  return pressableWhile([this] { return !ring_.isLocked(); });
+  return {.draw = [this](Node button) {
+    button.setGrey(ring_.isLocked());
+    button.setPressable(!ring_.isLocked());
+  }};
 }
 Controls RafflePanel::commonControls() {
   return {

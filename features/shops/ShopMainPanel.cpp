@@ -217,8 +217,9 @@ class Panel final : public PanelScript {
     Node button = row.child("Btn_Buy");
     row.child("Limit").setText(asks.text.empty() ? limitText(goods) : asks.text);
     button.setSprite(asks.leads ? "Atlas00/H00_btn_xiaoneih" : "Atlas00/H00_btn_xiaoneil");
-    button.setGrey(hasGuardian);
-    button.setPressable(hasGuardian || (asks.isMet ? !isSoldOut(goods) : asks.leads));
+    const bool isUsable = asks.isMet ? !isSoldOut(goods) : asks.leads;
+    button.setGrey(hasGuardian || !isUsable);
+    button.setPressable(hasGuardian || isUsable);
     button.setText(phrase(
         hasGuardian        ? "AutoExport1084"
         : !asks.isMet      ? asks.button

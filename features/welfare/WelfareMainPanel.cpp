@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
          })},
         {"Code", showsWhile([this] { return page_ && page_->definition.kind == code; })},
         {"Code/Field", typed([this] { redraw(); })},
-        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"),
+        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), greyWhile([this] { return typedCode().empty(); }),
          pressableWhile([this] { return !typedCode().empty(); }),
          press([this] { send(msg::U2GS_PlatActiveCode{typedCode()}); })},
     };

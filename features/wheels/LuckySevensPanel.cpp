@@ -33,9 +33,7 @@ class Panel final : public PanelScript {
         {"Prizes", showsWhile([this] { return isFresh(); }), itemCells([this] { return prizes(); })},
         {"Cards", showsWhile([this] { return !isFresh(); }), rows([] { return cards; }, &Panel::drawCard)},
         {"Btn_Reset", says([this] { return phrase("Cards777_Reset", mine().m_free_reset_times); }),
-         pressableWhile(
-             [this] { return !isOver_ && mine().m_free_reset_times > 0 && !drawnCards(id_).empty(); }),
-         press(&Panel::reset)},
+         greyWhile([this] { return !mayReset(); }), pressableWhile(&Panel::mayReset), press(&Panel::reset)},
         {"Awards", copies(
                        "Award", [this] { return entries(true); }, &Panel::drawReward)},
     };
@@ -50,6 +48,7 @@ class Panel final : public PanelScript {
     if (isOver_ != wasOver) redraw();
   }
 
+  bool mayReset() const { return !isOver_ && mine().m_free_reset_times > 0 && !drawnCards(id_).empty(); }
   void reset() {
     auto reset = [id = id_] { send(msg::U2GS_Card777ResetReq{id}); };
     if (std::ranges::any_of(entries(true), [this](const auto& reward) { return isReached(reward); }))
@@ -104,6 +103,7 @@ class Panel final : public PanelScript {
     showItemCells(row.child("Items"), cellsOf(reward), wayBack());
     const Node button = row.child("Btn_Take");
     button.setText(phrase(isTaken(reward) ? "Cards777_Taken" : "Cards777_Take"));
+    button.setGrey(!isReached(reward));
     button.setPressable(isReached(reward));
     button.setRedPoint(isReached(reward));
     button.onPress(

@@ -20,12 +20,19 @@ TEST_F(Game, TheLogTellsWhatAPlayerWouldSeeWrong) {
   screen.child("Back").setTexture("bg06/bg06");
   screen.child("Bowl").setTexture("OboneTextures/Bowl");
   screen.child("Fine").setTexture("Textures/png/itemicon/Bowl");
+  for (std::string_view name : {"Btn_Claim", "Btn_Buy", "Row/Btn_Take"}) {
+    screen.child(name).setText("Press me");
+    screen.child(name).onPress([] {});
+    screen.child(name).setPressable(false);
+  }
+  for (std::string_view grey : {"Btn_Buy", "Row"}) screen.child(grey).setGrey(true);
   tick();
   EXPECT_TRUE(logged("its own screen covers Shop/Title/Fx_Beneath"));
   EXPECT_TRUE(logged("no picture for Shop/Blank"));
   EXPECT_TRUE(logged("Shop/Head gets a prefab for a picture"));
   EXPECT_TRUE(logged("Shop/Back gets a sprite of an atlas for a texture"));
   EXPECT_TRUE(logged("Shop/Bowl gets a sprite of an atlas for a texture"));
+  EXPECT_TRUE(logged("Shop/Btn_Claim can't be pressed, but isn't grey"));
   EXPECT_FALSE(logged("Shop/Fine"));
 }
 
