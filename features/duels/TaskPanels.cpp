@@ -3,6 +3,7 @@
 #include "features/duels/duels.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Prefabs/Colours.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TaskList.h"
@@ -120,10 +121,12 @@ class RingTasks final : public PanelScript {
     return {
         {"Title", label("CrossServerTaskPanel_Title")},
         {"Btn_Quit", press(&RingTasks::Close)},
-        {"Btn_Limited", label("CrossServerTaskPanel_Limited"), onWhile([this] { return !endless_; }),
+        {"Btn_Limited", onWhile([this] { return !endless_; }), Trait{.draw = Prefabs::colourArenaTab},
          redPoint(waits(false)), press([this] { turn(false); })},
-        {"Btn_Endless", label("CrossServerTaskPanel_Endless"), onWhile([this] { return endless_; }),
+        {"Btn_Limited/Text", label("CrossServerTaskPanel_Limited")},
+        {"Btn_Endless", onWhile([this] { return endless_; }), Trait{.draw = Prefabs::colourArenaTab},
          redPoint(waits(true)), press([this] { turn(true); })},
+        {"Btn_Endless/Text", label("CrossServerTaskPanel_Endless")},
     };
   }
   void enable() override {

@@ -45,6 +45,7 @@ void TabStrip::addTab(Tab tab) {
     };
   }
   toggle.onToggle(tab.turned);
+  toggle.onToggle([toggle, decorate = tab.decorate](bool) { decorate(toggle); });
   RedDot dot{toggle, tab.redPoint};
   tabs_.push_back({std::move(tab), toggle, std::move(dot)});
 }

@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/cells/Prefabs/Colours.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/TabStrip.h"
@@ -44,7 +45,8 @@ class TaskPanel final : public PanelScript {
                [this, kind](bool on) {
                  if (on) choose(kind);
                },
-           .redPoint = [kind] { return rewardWaits(kind); }});
+           .redPoint = [kind] { return rewardWaits(kind); },
+           .decorate = Prefabs::colourArenaTab});
     tabs_.switchTo(kind_);
     on(&TaskPanel::GS2U_AshuraAchieveFinish);
   }

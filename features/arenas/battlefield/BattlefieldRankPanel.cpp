@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/cells/Prefabs/Colours.h"
 #include "shared/notices/say.h"
 #include "shared/screens/RankPage.h"
 #include "shared/screens/TabStrip.h"
@@ -55,9 +56,13 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const Board& board : boards)
-      tabs_.addTab({.name = text(board.name), .turned = [this, &board](bool on) {
-                      if (on) choose(board);
-                    }});
+      tabs_.addTab(
+          {.name = text(board.name),
+           .turned =
+               [this, &board](bool on) {
+                 if (on) choose(board);
+               },
+           .decorate = Prefabs::colourArenaTab});
   }
   void enable() override {
     on(&Panel::GS2U_BattlefieldRankList);

@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
+#include "shared/cells/Prefabs/Colours.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/Me.h"
@@ -61,12 +62,16 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.addTab({.name = phrase("AutoExport997"), .page = &own_, .redPoint = [] {
-                    return rewardWaits(Whose::player);
-                  }});
-    tabs_.addTab({.name = phrase("AutoExport998"), .page = &ofGuild_, .redPoint = [] {
-                    return rewardWaits(Whose::guild);
-                  }});
+    tabs_.addTab(
+        {.name = phrase("AutoExport997"),
+         .page = &own_,
+         .redPoint = [] { return rewardWaits(Whose::player); },
+         .decorate = Prefabs::colourArenaTab});
+    tabs_.addTab(
+        {.name = phrase("AutoExport998"),
+         .page = &ofGuild_,
+         .redPoint = [] { return rewardWaits(Whose::guild); },
+         .decorate = Prefabs::colourArenaTab});
     tabs_.switchTo(1);
     on(&Panel::GS2U_BattlefieldTaskFinish);
   }

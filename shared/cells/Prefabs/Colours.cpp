@@ -48,6 +48,9 @@ void colourTab(Node toggle) { setTextStyle(toggle.child("Text"), toggle.isOn() ?
 void colourEquipmentTab(Node toggle) {
   setTextStyle(toggle.child("Text"), toggle.isOn() ? selectedEquipmentTab : equipmentTab);
 }
+void colourArenaTab(Node toggle) {
+  setTextStyle(toggle.child("Text"), toggle.isOn() ? selectedTab : equipmentTab);
+}
 
 std::string inQualityColour(std::string_view text, int64_t quality, int64_t level) {
   return coloured(colours, text, quality, level);

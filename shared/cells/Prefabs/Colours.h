@@ -13,6 +13,7 @@ enum Style { selectedTab = 1, tab = 2, equipmentTab = 5, selectedEquipmentTab = 
 void setTextStyle(Node text, int64_t style);
 void colourTab(Node toggle);  // for a tab's `decorate`: by whether the toggle is on
 void colourEquipmentTab(Node toggle);
+void colourArenaTab(Node toggle);
 
 // Texts in the colour of a quality from 0 to 5. Some qualities have levels: `level` 2 adds "+2" to the text.
 std::string inQualityColour(std::string_view text, int64_t quality = 0, int64_t level = 0);

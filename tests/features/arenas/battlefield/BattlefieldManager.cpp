@@ -292,6 +292,19 @@ TEST_F(Battlefield, TasksAreReadyOnceAndOnlyForWhoMayTakeThem) {
   EXPECT_TRUE(shows("[Tea x2]") && shows("[Coin x600]")) << headless::show();
 }
 
+TEST_F(Battlefield, TheLabelOfTheChosenTabHasAColourOfItsOwn) {
+  open(maps(0));
+  press(main, "Btn_Task");
+  tick();
+  const Node tabs = headless::findScreen("BattlefieldTaskPanel").child("Tabs");
+  const auto colourOf = [tabs](std::string_view tab) { return headless::widget(tabs.child(tab)).color; };
+  const Color chosen = colourOf("btn_1/Text"), other = colourOf("btn_2/Text");
+  EXPECT_NE(chosen, other);
+  press("BattlefieldTaskPanel", "Tabs/btn_2");
+  EXPECT_EQ(colourOf("btn_1/Text"), other);
+  EXPECT_EQ(colourOf("btn_2/Text"), chosen);
+}
+
 TEST_F(Battlefield, OnlyMembersHaveTheGuildsTasks) {
   auto isRed = [this] {
     tick(1);
