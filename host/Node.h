@@ -83,15 +83,15 @@ class Node {
   void setTexture(std::string_view path) const;
   void setItemIcon(int64_t itemId) const;
   void setFill(double part) const;  // how much of an image shows, 0 to 1
-  void setGrey(bool grey) const;
+  void setGrey(bool grey) const;    // of the node and all below it
   void setColor(Color color) const;
   void setOutline(Color color) const;
   void setAlpha(double alpha) const;  // of the node and all below it
   void setRedPoint(bool shows) const;
 
   // The handler of taps. A new one replaces the old one, an empty one takes it away.
-  void onPress(Callback<> handler) const;  // without a handler, a tap goes to the parent
-  void setPressable(bool pressable) const;
+  void onPress(Callback<> handler) const;   // without a handler, a tap goes to the parent
+  void setPressable(bool pressable) const;  // its looks stay: setGrey changes them
 
   // Toggles. Turning one of a group on turns the others off, and a tap never turns the last one off.
   void setOn(bool on) const;
