@@ -14,7 +14,8 @@ void onScroll(Node list, Callback<double> listener);
 void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)> isRed);
 
 // A row of cells always comes to rest at one of them. If the player has dragged it at least as far as `drag`,
-// in units of the canvas, that is the next one, else the one before the drag.
+// in units of the canvas, that is the next one, else the one before the drag. The listener of onScroll hears
+// this, too.
 void snapToCells(Node row, double drag);
 
 // Swiping turns the page: once a finger has moved at least as far as `travel`, in the same units, across the

@@ -101,7 +101,7 @@ class RegularPanel final : public PanelScript {
     };
   }
   void awake() override {
-    snapToCells(child("Panel/Scroll/Content"), 150);
+    snapToCells(child("Panel/Scroll"), 150);
     onScroll(child("Panel/Scroll"), whileHere([this](double part) { scrollFigures(part); }));
     on(DungeonManager::enterRefused, &RegularPanel::endWait);
   }
