@@ -148,10 +148,11 @@ void playActivation(int64_t id) {
     godsView.tell(&GodsView::showGods, true);
     PlayerInfo::holdBattleValue(false);
   };
-  const std::string& film = rowOf(id).GodCinematicsResName;
-  if (film.empty()) return end();
-  eventHub::emit("SetNowPlayCineName", "God");
-  ScriptCallHost::PlayCinematic(film, end);
+  const std::string& scene = rowOf(id).GodCinematicsResName;
+  if (scene.empty()) return end();
+  constexpr std::string_view film = "God";  // in every god's scene
+  eventHub::emit("SetNowPlayCineName", film);
+  ScriptCallHost::PlayCinematicIn(scene, film, end);
 }
 
 void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {

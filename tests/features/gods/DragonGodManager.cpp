@@ -20,13 +20,14 @@ struct DragonGods : InGame {
   DragonGods() {
     table(
         "DragonBaseNew",
-        "ID Type Open Activation Consume Artifact Attribute Attribute2 Rank Evaluate Belong Name\n"
-        "10 1 1 1 [[901,1],[902,4]] [[901],[902]] [[1,5]] [[1,100]] 1 7 0 Ember\n"
-        "11 1 0 1 [[901,1]] [[901]] [] [[1,10]] 2 7 0 Coal\n"
-        "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0 Frost\n"
-        "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0 Moss\n"
-        "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0 Tides\n"
-        "40 4 1 0 [[904,1]] [] [] [[1,30]] 1 7 10 Saddle");
+        "ID Type Open Activation Consume Artifact Attribute Attribute2 Rank Evaluate Belong Name "
+        "GodCinematicsResName\n"
+        "10 1 1 1 [[901,1],[902,4]] [[901],[902]] [[1,5]] [[1,100]] 1 7 0 Ember ember_film\n"
+        "11 1 0 1 [[901,1]] [[901]] [] [[1,10]] 2 7 0 Coal coal_film\n"
+        "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0 Frost frost_film\n"
+        "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0 Moss moss_film\n"
+        "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0 Tides tides_film\n"
+        "40 4 1 0 [[904,1]] [] [] [[1,30]] 1 7 10 Saddle saddle_film");
     table(
         "DragonLevelNew",
         "ID MaxLv ShowStairs Exp NeedItem AttrAdd AddClickAttr\n"
@@ -299,6 +300,7 @@ TEST_F(DragonGods, TheCardOfANewOneKeepsTheWayBack) {
   openGods(mainGod, 99, ember, [&] { ++returns; });
   tick();
   receive(msg::GS2U_DragonAwakeRet{0, ember});
+  EXPECT_EQ(std::ranges::count(headless::scene().hostRequests, "PlayCinematicIn ember_film God"), 1);
   press("DragonsCardPanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(sees("DragonGodHeroPanel", "Level/Btn_Up"));  // a new god begins with its levels
