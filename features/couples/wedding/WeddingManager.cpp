@@ -7,6 +7,7 @@
 #include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/eventHub.h"
 #include "core/message.h"
 #include "features/assistant/AssistantManager.h"
@@ -183,17 +184,19 @@ const Around* screensHere() {
   constexpr int64_t escort = 105;
   return CoupleManager::isInPalace() ? &inPalace : DungeonManager::map().ai == escort ? &onEscort : nullptr;
 }
+MapState<Subscription> noMountButton;  // until the ride is over, or the player is on another map
 void hideForRide() {
   const Around* here = screensHere();
   if (!here || !ScriptCallHost::OnlyFindActiveUIScene(here->hides[0])) return;
   for (auto screen : here->hides) ScriptCallHost::TryHideUIScene(screen);
+  *noMountButton = Subscription([] { InputPanel::SetMountButtonShow(true); });
   InputPanel::SetMountButtonShow(false);
 }
 void showAfterRide() {
+  noMountButton->end();
   const Around* here = screensHere();
   if (!here || ScriptCallHost::OnlyFindActiveUIScene(here->hides[0])) return;
   for (auto screen : here->shows) ScriptCallHost::TryShowUIScene(screen);
-  InputPanel::SetMountButtonShow(true);
 }
 
 }  // namespace

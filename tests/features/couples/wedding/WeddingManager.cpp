@@ -42,6 +42,24 @@ TEST_F(Weddings, TheCoupleIsBroughtToTheirParade) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Weddings, WhoRidesInTheParadeMountsAgainAfterwards) {
+  auto mountButton = [] {  // as the host was told last
+    auto& asked = headless::scene().hostRequests;
+    std::erase_if(asked, [](const std::string& what) { return !what.starts_with("mount button"); });
+    return asked.empty() ? "" : asked.back();
+  };
+  logIn();
+  for (bool isLost : {true, false}) {
+    wedding(cruise);
+    enter(palace);
+    EXPECT_EQ(mountButton(), "mount button false");
+    if (isLost) headless::loseConnection();  // and the parade is over when it is back
+    wedding(ceremony);
+    enter(isLost ? palace : hall);
+    EXPECT_EQ(mountButton(), "mount button true") << isLost;
+  }
+}
+
 TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
   logIn(field);
   wedding(cruise);
