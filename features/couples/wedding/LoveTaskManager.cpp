@@ -4,6 +4,7 @@
 #include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "features/couples/CoupleManager.h"
@@ -66,7 +67,7 @@ struct State {
 AccountState<State> state;
 struct Film {  // celebrates a finished step
   bool plays = false;
-  List<Look> looks;
+  Subscription looks;  // its end takes off the clothes
 };
 MapState<Film> film;
 WayState<bool> isCalled;  // the player is on the way to the next step: its screen opens on arrival
@@ -117,10 +118,11 @@ void showTaskReward(int64_t step) {
 
 // ---- a finished step is celebrated: a film, an effect, and then the way to the next step ----
 
-void dress(int64_t playerId, int64_t career, int64_t sex) {
-  const Look look{playerId, ModelManager::weddingBuff(career, sex)};
-  GameSceneManager::AddClientBuff(look.playerId, look.buffId);
-  film->looks.push_back(look);
+Subscription wear(const List<Look>& looks) {
+  for (const Look& look : looks) GameSceneManager::AddClientBuff(look.playerId, look.buffId);
+  return Subscription([looks] {
+    for (const Look& look : looks) GameSceneManager::RemoveClientBuff(look.playerId, look.buffId);
+  });
 }
 void offerNextStep(int64_t step) {
   auto end = [step](bool goes) {
@@ -136,8 +138,7 @@ void offerNextStep(int64_t step) {
 }
 void endCelebration(int64_t step) {
   if (!std::exchange(film->plays, false)) return;  // the player has left the map while the film played
-  for (const Look& look : std::exchange(film->looks, {}))
-    GameSceneManager::RemoveClientBuff(look.playerId, look.buffId);
+  film->looks.end();
   if (step == steps) {
     LoveTaskStepPanel.Close();
     return WeddingManager::WeddingCompletePanel.Open(std::nullopt);
@@ -147,12 +148,13 @@ void endCelebration(int64_t step) {
   SFXManager::Play2DSound(allSteps[step - 1].sound);
 }
 void celebrate(int64_t step) {
-  film->looks.clear();
+  film->looks.end();
   const auto& me = PlayerInfo::me();
-  dress(me.id, me.career, me.sex);
+  List<Look> looks{{me.id, ModelManager::weddingBuff(me.career, me.sex)}};
   const int64_t partner = PlayerInfo::partnerId();
   if (const int64_t career = GameSceneManager::FindPlayer(partner))
-    dress(partner, career, SocialManager::partnersSex());
+    looks.push_back({partner, ModelManager::weddingBuff(career, SocialManager::partnersSex())});
+  film->looks = wear(looks);
   film->plays = true;
   ScriptCallHost::PlayCinematic(allSteps[step - 1].cinematic, [step] { endCelebration(step); });
 }
