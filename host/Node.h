@@ -91,7 +91,11 @@ class Node {
 
   // The handler of taps. A new one replaces the old one, an empty one takes it away.
   void onPress(Callback<> handler) const;   // without a handler, a tap goes to the parent
-  void setPressable(bool pressable) const;  // its looks stay: setGrey changes them
+  void setPressable(bool pressable) const;  // its looks stay
+  void setEnabled(bool enabled) const {     // a button: it is grey otherwise
+    setGrey(!enabled);
+    setPressable(enabled);
+  }
 
   // Toggles. Turning one of a group on turns the others off, and a tap never turns the last one off.
   void setOn(bool on) const;

@@ -216,6 +216,10 @@ class Page {
     return trait;
   }
   template <class F>
+  Trait enabledWhile(F question) {  // a button, grey otherwise
+    return draws(answers<bool>(question), &Node::setEnabled);
+  }
+  template <class F>
   Trait pressableWhile(F question) {
     return draws(answers<bool>(question), &Node::setPressable);
   }

@@ -79,8 +79,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     row.child("Text").setText(phrase(str("LiHunText", firstText + 1), neededDaysAway()));
     drawPrice(row.child("Cost"), way);
     row.child("Btn_Choose").setText(phrase("AutoExport1031"));
-    row.child("Btn_Choose").setGrey(!possible);
-    row.child("Btn_Choose").setPressable(possible);
+    row.child("Btn_Choose").setEnabled(possible);
     row.child("Btn_Choose").onPress(whileHere([this, way] {
       if (takesPress()) choose(way);
     }));

@@ -84,8 +84,7 @@ class StagePanel final : public PanelScript {
     head.child("Icon").setTexture("Textures/png/itemicon/" + DeepHolyBaseData.Get(id).orEmpty().HeadPic);
     head.child("Chosen").setActive(id == holy_.m_holy_id);
     head.child("Lock").setActive(!isUnlocked);
-    head.setGrey(!isUnlocked);
-    head.setPressable(isUnlocked);
+    head.setEnabled(isUnlocked);
     head.onPress(whileHere([=, this] {
       if (id != holy_.m_holy_id) Show(id);
     }));

@@ -334,8 +334,7 @@ class SoulPanel final : public PanelScript {
     node.child("Full").setText(phrase("DragonFire_Highest"));
     Node button = node.child("Btn_Up");
     button.setActive(!next.isFull());
-    button.setGrey(!next.allowed);
-    button.setPressable(next.allowed);
+    button.setEnabled(next.allowed);
     button.setRedPoint(next.can());
     button.child("Text").setText(phrase("DragonFire_Raise"));
     button.onPress([soul] { grow(soul); });

@@ -54,9 +54,8 @@ class DuelTasks final : public PanelScript {
         {"Daily/Office", label("no"), showsWhile([=] { return !has(); })},
         {"Daily/Awards", itemCells([=] { return dailyRewards(now().m_office); })},
         {"Daily/None", label("没有可领取奖励"), showsWhile([=] { return !has(); })},
-        {"Daily/Btn_Claim", label("Hook_Desc24"), showsWhile([=] { return !isClaimed(); }),
-         greyWhile([=] { return !has(); }), pressableWhile(has), redPoint(has),
-         press(DuelManager::claimDaily)},
+        {"Daily/Btn_Claim", label("Hook_Desc24"), showsWhile([=] { return !isClaimed(); }), enabledWhile(has),
+         redPoint(has), press(DuelManager::claimDaily)},
         {"Daily/Claimed", label("AutoExport219"), showsWhile(isClaimed)},
     };
   }

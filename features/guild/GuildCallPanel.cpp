@@ -38,8 +38,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {site + "/OK", says([this] {
            return phrase(isCalled() ? "前往" : price_.isFree ? "免费召集" : "AutoExport2389");
          }),
-         greyWhile([this] { return !price_.canCall; }), pressableWhile([this] { return price_.canCall; }),
-         press(&Panel::agree)},
+         enabledWhile([this] { return price_.canCall; }), press(&Panel::agree)},
         {site + "/Cancel", label("GuildCallPanel_Cancel"), quits(&Panel::dismiss)},
     };
   }

@@ -68,8 +68,7 @@ class BoxPanel final : public PanelScript {
     row.child("Taken").setText(
         member ? phrase("Guild_TakenBy", safe(member->m_strPlayerName)) : phrase("Guild_Taken"));
     row.child("Btn_Take").setActive(!box.m_playerID);
-    row.child("Btn_Take").setGrey(isDoneWith(dungeon_));
-    row.child("Btn_Take").setPressable(!isDoneWith(dungeon_));
+    row.child("Btn_Take").setEnabled(!isDoneWith(dungeon_));
     row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
     row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
       send(msg::U2GS_GetGuildDungeonBox{dungeon, index + 1});

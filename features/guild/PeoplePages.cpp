@@ -116,8 +116,7 @@ class Members final : public Page {
     const bool isLimited = post != member && post != chairman;
     row.child("Text").setText(
         isLimited ? str(postName(post), " ", held, "/", mostOfPost(post, guildLevel())) : postName(post));
-    row.setGrey(post == chosen().m_nRank);
-    row.setPressable(post != chosen().m_nRank);
+    row.setEnabled(post != chosen().m_nRank);
     row.onPress([id = chosen_, post] {
       auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
       if (post != chairman) return appoint();

@@ -40,8 +40,8 @@ class Panel final : public PanelScript {
         {"Seven/Worth", says([] { return phrase("DailyBag_Text8", priceText(priceOfAll())); }),
          showsWhile(isForSale)},
         {"Seven/Price", says([] { return phrase("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},
-        {"Seven/Btn_Buy", label("DailyBag_Text10"), showsWhile(isForSale), greyWhile(std::not_fn(offersAll)),
-         pressableWhile(offersAll), press([] { buy(sevenDays); })},
+        {"Seven/Btn_Buy", label("DailyBag_Text10"), showsWhile(isForSale), enabledWhile(offersAll),
+         press([] { buy(sevenDays); })},
         {"Seven/Taken", label("DailyBag_Text20"), showsWhile(runsForSeven)},
         {"Seven/Left", showsWhile(runsForSeven), says([] { return phrase("DailyBag_Text25", daysLeft()); })},
 

@@ -133,8 +133,7 @@ void ActivityPage::draw(
   node.setActive(!button.text.empty());
   node.setText(button.text);
   node.setRedPoint(button.red && !drawn_.isOver);
-  node.setGrey(!button.press || drawn_.isOver);
-  node.setPressable(button.press && !drawn_.isOver);
+  node.setEnabled(button.press && !drawn_.isOver);
   onPressOnceRead(node, str(offer, button.price), whileHere([this, pressed = std::move(pressed)] {
                     if (isOver()) return say("PromotionPage_Over");
                     Callback<> press = pressed()->press;

@@ -29,8 +29,8 @@ class Panel final : public PanelScript {
         {"Rewards", itemCells([] { return cells(standing().m_item_list); })},
         {"Drops", itemCells([] { return cells(standing().m_dropItem); })},
         {"Milestones", copies("Milestone", milestones, &Panel::draw)},
-        {"Btn_Rooms", label("TimedBattle_Rooms"), greyWhile([] { return !currentFestival(); }),
-         pressableWhile([] { return bool(currentFestival()); }), press(goToRooms)},
+        {"Btn_Rooms", label("TimedBattle_Rooms"), enabledWhile([] { return bool(currentFestival()); }),
+         press(goToRooms)},
     };
   }
   void enable() override {
@@ -53,8 +53,7 @@ class Panel final : public PanelScript {
     showItemCells(row.child("Items"), milestone.items, wayBack());
     const Node button = row.child("Btn_Take");
     button.setText(phrase(milestone.isTaken() ? "TimedBattle_Taken" : "TimedBattle_Take"));
-    button.setGrey(!canTake);
-    button.setPressable(canTake);
+    button.setEnabled(canTake);
     button.setRedPoint(canTake);
     button.onPress([number = milestone.number] { claim(number); });
   }

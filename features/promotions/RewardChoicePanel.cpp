@@ -22,8 +22,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
                        [this] { return choice_.rewards.size(); },
                        [this](Node row, int64_t index) { draw(row, index); })},
         {"Btn_Sure", says([this] { return phrase("PromotionSelect_Sure", chosen_.size(), choice_.count); }),
-         greyWhile([this] { return chosen_.size() != choice_.count; }),
-         pressableWhile([this] { return chosen_.size() == choice_.count; }), press([this] {
+         enabledWhile([this] { return chosen_.size() == choice_.count; }), press([this] {
            const auto choose = choice_.choose;
            const List<int64_t> chosen = chosen_;
            Close();
@@ -35,8 +34,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
     const bool isChosen = contains(chosen_, index), isFull = chosen_.size() >= choice_.count;
     showItemCells(row.child("Item"), {choice_.rewards[index]});
     row.child("Btn_Choose").setText(phrase(isChosen ? "PromotionSelect_Chosen" : "PromotionSelect_Choose"));
-    row.child("Btn_Choose").setGrey(!isChosen && isFull);
-    row.child("Btn_Choose").setPressable(isChosen || !isFull);
+    row.child("Btn_Choose").setEnabled(isChosen || !isFull);
     row.child("Btn_Choose").onPress(whileHere([this, index] { toggleReward(index); }));
   }
   void toggleReward(int64_t index) {

@@ -99,10 +99,7 @@ void BigPrizePage::showModel() {
 // ---- both screens ----
 
 Trait RafflePanel::pressableUnlessLocked() {
-  return {.draw = [this](Node button) {
-    button.setGrey(ring_.isLocked());
-    button.setPressable(!ring_.isLocked());
-  }};
+  return enabledWhile([this] { return !ring_.isLocked(); });
 }
 Controls RafflePanel::commonControls() {
   return {

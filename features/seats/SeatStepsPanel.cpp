@@ -148,7 +148,7 @@ class ChangeKindPanel final : public PanelScript, public QuickTapGuard {
                         }));
                       })},
         {"Btn_Sure", label("SURE"), press([this] { changeKind(kind_); }),
-         greyWhile([this] { return !kind_; }), pressableWhile([this] { return kind_ != 0; })},
+         enabledWhile([this] { return kind_ != 0; })},
         {"Btn_Quit", press(&ChangeKindPanel::Close)},
     };
   }

@@ -184,8 +184,7 @@ class Panel final : public PanelScript {
       row.child("Cost/Text").setText((enough ? Markup::inGreen : Markup::inRed)(amount));
     }
     row.child("Btn_Ask").setText(phrase("助战"));
-    row.child("Btn_Ask").setGrey(isInTeam(assistant.m_id));
-    row.child("Btn_Ask").setPressable(!isInTeam(assistant.m_id));
+    row.child("Btn_Ask").setEnabled(!isInTeam(assistant.m_id));
     row.child("Btn_Ask").onPress(whileHere([this, assistant] { hire(assistant); }));
   }
   void hire(const Assistant& assistant) {

@@ -49,8 +49,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"FoundAgo", live(says([this] { return timeSince(timer::time() - box_.time); }))},
         {"FullIn", live(showsWhile([this] { return secondsUntilFull() > 0; })),
          live(says([this] { return timeSince(secondsUntilFull()); }))},
-        {"Btn_Open", press(&Panel::openBox), greyWhile([this] { return !canOpen(); }),
-         pressableWhile(&Panel::canOpen)},
+        {"Btn_Open", press(&Panel::openBox), enabledWhile(&Panel::canOpen)},
         {"Btn_Open/Text",
          says([this] { return canOpen() ? ScriptCallHost::phrase("打开宝箱") : missingText(); })},
     };

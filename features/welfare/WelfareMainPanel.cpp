@@ -28,8 +28,8 @@ class Panel final : public PanelScript {
          })},
         {"Code", showsWhile([this] { return page_ && page_->definition.kind == code; })},
         {"Code/Field", typed([this] { redraw(); })},
-        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), greyWhile([this] { return typedCode().empty(); }),
-         pressableWhile([this] { return !typedCode().empty(); }),
+        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"),
+         enabledWhile([this] { return !typedCode().empty(); }),
          press([this] { send(msg::U2GS_PlatActiveCode{typedCode()}); })},
     };
   }

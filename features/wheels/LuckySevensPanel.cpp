@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
         {"Prizes", showsWhile([this] { return isFresh(); }), itemCells([this] { return prizes(); })},
         {"Cards", showsWhile([this] { return !isFresh(); }), rows([] { return cards; }, &Panel::drawCard)},
         {"Btn_Reset", says([this] { return phrase("Cards777_Reset", mine().m_free_reset_times); }),
-         greyWhile([this] { return !mayReset(); }), pressableWhile(&Panel::mayReset), press(&Panel::reset)},
+         enabledWhile(&Panel::mayReset), press(&Panel::reset)},
         {"Awards", copies(
                        "Award", [this] { return entries(true); }, &Panel::drawReward)},
     };
@@ -103,8 +103,7 @@ class Panel final : public PanelScript {
     showItemCells(row.child("Items"), cellsOf(reward), wayBack());
     const Node button = row.child("Btn_Take");
     button.setText(phrase(isTaken(reward) ? "Cards777_Taken" : "Cards777_Take"));
-    button.setGrey(!isReached(reward));
-    button.setPressable(isReached(reward));
+    button.setEnabled(isReached(reward));
     button.setRedPoint(isReached(reward));
     button.onPress(
         whileHere([this, index = reward.m_id] { send(msg::U2GS_GetCard777SpecAwardReq{id_, index}); }));

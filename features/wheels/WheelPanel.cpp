@@ -43,8 +43,7 @@ class Panel : public PanelScript {
                       "Btn_Turn", [this] { return turnCounts(); },
                       [this](Node button, int64_t turns) {
                         button.setText(phrase("RotaryPanel_Turn", turns));
-                        button.setGrey(isOver_);
-                        button.setPressable(!isOver_);
+                        button.setEnabled(!isOver_);
                         button.onPress(whileHere([this, turns] { spin(id_, turns, wayBack()); }));
                       })},
         {"SkipsAnimation", label("RotaryPanel_Skip"), onWhile(skipsAnimation), toggles(skipAnimation)},

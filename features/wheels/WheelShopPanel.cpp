@@ -39,8 +39,7 @@ class Panel final : public PanelScript {
                    : phrase(good.isShared ? "ZhuanPan_QuanFu2" : "ZhuanPan_DuiHuan", good.most - good.taken));
     const Node button = row.child("Btn_Exchange");
     button.setText(phrase(good.isGone() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
-    button.setGrey(good.isGone());
-    button.setPressable(!good.isGone());
+    button.setEnabled(!good.isGone());
     button.onPress(whileHere([this, good] { exchange(good); }));
   }
 

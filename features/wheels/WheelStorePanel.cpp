@@ -14,8 +14,8 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Count", says([this] { return ScriptCallHost::phrase("RotaryPanel_Store", count()); })},
-        {"Btn_Take", label("RotaryPanel_TakeAll"), greyWhile([this] { return !count(); }),
-         pressableWhile([this] { return count() > 0; }), press([this] { takeFrom(id_, store, 0, count()); })},
+        {"Btn_Take", label("RotaryPanel_TakeAll"), enabledWhile([this] { return count() > 0; }),
+         press([this] { takeFrom(id_, store, 0, count()); })},
     };
   }
   void enable() override { redrawsOn(changed); }

@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
                          cell.child("From").setText(nameOfCareer(PlayerInfo::me().career, next.stage));
                        })},
         {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && tasksAheadAreDone(); }),
-         greyWhile(std::not_fn(canPromote)), pressableWhile(canPromote), redPoint(canPromote)},
+         enabledWhile(canPromote), redPoint(canPromote)},
         {"Btn_Promote/Text", label("UpCareerPanel_Promote")},
     };
   }

@@ -36,7 +36,7 @@ class EquipSmeltingPanelScript final : public PanelScript {
         {"Grid", rows([this] { return std::ssize(items_); }, &EquipSmeltingPanelScript::drawItem)},
         {"Gain", says(&EquipSmeltingPanelScript::gain)},
         {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press(&EquipSmeltingPanelScript::smeltChosen),
-         greyWhile([this] { return chosen_.empty(); }), pressableWhile([this] { return !chosen_.empty(); }),
+         enabledWhile([this] { return !chosen_.empty(); }),
          redPoint([] { return !piecesToSmelt().empty(); })},
     };
   }

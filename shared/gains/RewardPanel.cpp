@@ -35,8 +35,7 @@ class Panel final : public PanelScript {
   void drawButton(Node button, int64_t index) {
     const auto& [name, func, isInactive] = popup_.buttons[index];
     button.child("Text").setText(name);
-    button.setGrey(isInactive);
-    button.setPressable(!isInactive);
+    button.setEnabled(!isInactive);
     button.onPress(whileHere([this, func = func] {
       Close();
       func();

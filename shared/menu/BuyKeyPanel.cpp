@@ -12,8 +12,7 @@ class Panel final : public PanelScript, public QuickTapGuard {
         {"Btn_Quit", press(&Panel::Close)},
         {"Icon", itemIcon(&Panel::item)},
         {"Name", says([this] { return ScriptCallHost::GetItemName(item()); })},
-        {"Btn_Buy", label("SHOP_BUY"), press(&Panel::buy), greyWhile([this] { return !item(); }),
-         pressableWhile([this] { return item() != 0; })},
+        {"Btn_Buy", label("SHOP_BUY"), press(&Panel::buy), enabledWhile([this] { return item() != 0; })},
     };
   }
 

@@ -47,8 +47,7 @@ class Panel final : public PanelScript {
     bool bought = isBought(goods_.milestone, number);
     Node buy = cell.child("Button");
     buy.child("Text").setText(ScriptCallHost::GetStringByName(bought ? "SHOP_AlreadyBuy" : "SHOP_BUY"));
-    buy.setGrey(!goods_.reached || bought);
-    buy.setPressable(goods_.reached && !bought);
+    buy.setEnabled(goods_.reached && !bought);
     buy.onPress(whileHere([this, number] { U2GS_buyActionItem(goods_.milestone, number); }));
   }
 

@@ -38,8 +38,7 @@ void TaskList::draw(Node row, const TaskShown& task) const {
   button.setActive(task.state == TaskShown::ready || (isDoing && !saysSo));
   button.child("Text").setText(ScriptCallHost::phrase(task.isForSale ? "MonthCard_Buy" : texts_.claim));
   button.setRedPoint(task.state == TaskShown::ready && !task.isForSale);
-  button.setGrey(task.state != TaskShown::ready);
-  button.setPressable(task.state == TaskShown::ready);
+  button.setEnabled(task.state == TaskShown::ready);
   button.onPress([claim = claim_, id = task.id] { claim(id); });
   row.child("Claimed").setActive(task.state == TaskShown::claimed);
   row.child("Claimed").setText(ScriptCallHost::phrase(texts_.claimed));

@@ -132,8 +132,7 @@ class Panel final : public PanelScript {
     showItemCells(line.child("Awards"), TaskManager::rewards(part));
     Node take = line.child("Btn_Take");
     take.child("Text").setText(ScriptCallHost::phrase(taken ? "TaskPanel_Taken" : "TaskPanel_Take"));
-    take.setGrey(!done || taken);
-    take.setPressable(done && !taken);
+    take.setEnabled(done && !taken);
     take.setRedPoint(done && !taken);
     take.onPress([id = part.ID] { send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}); });
   }

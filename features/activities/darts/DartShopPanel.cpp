@@ -59,8 +59,7 @@ class Panel final : public PanelScript {
       button.setSprite("UniversalTextures/TY_Smallbutton");
       button.child("Text").setColor({});  // white
     }
-    button.setGrey(isGone);
-    button.setPressable(!isGone);
+    button.setEnabled(!isGone);
     button.onPress(whileHere([this, index = good.index] { exchange(index); }));
   }
   static std::string leftText(const ShopOffer& good) {

@@ -40,8 +40,8 @@ struct KingPage final : Page {
         {"Leader", showsWhile([] { return !palace().AwardLeader.empty(); })},
         {"Leader/Title", label("GodTempleMainPanel_Leader")},
         {"Leader/Award", itemCells([] { return CommonUI::rewards(palace().AwardLeader); })},
-        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !canTakeTempleReward(); }),
-         redPoint(canTakeTempleReward), pressableWhile(canTakeTempleReward), press(takeTempleReward)},
+        {"Btn_Take", label("GodTempleMainPanel_Take"), redPoint(canTakeTempleReward),
+         enabledWhile(canTakeTempleReward), press(takeTempleReward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"), showsWhile(GuildAuctionManager::isAvailable),
          redPoint(GuildAuctionManager::isContestRed), press([this] {
            const WayBack way = wayBack();

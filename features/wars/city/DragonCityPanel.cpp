@@ -32,8 +32,7 @@ class Panel final : public PanelScript {
         {"Open/Cities", live(copies(
                             "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw))},
         {"Open/Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
-         redPoint(rewardWaits), greyWhile([] { return !rewardWaits(); }), pressableWhile(rewardWaits),
-         press(takeDailyReward)},
+         redPoint(rewardWaits), enabledWhile(rewardWaits), press(takeDailyReward)},
         {"Open/Btn_Auction", label("KingOfDragonCityPanel_Auction"),
          showsWhile(GuildAuctionManager::isAvailable), redPoint(bidsAreOpen), press([] {
            const WayBack way = WorldServerManager::panel.wayBackTo(WorldServerManager::dragonCities);

@@ -68,8 +68,7 @@ class PraisePanel final : public PanelScript {
     if (this->statue().m_haveInfo) askComments(this->statue().m_manor_id);
   }
   void drawChoice(Node row, bool isChosen, Callback<> choose) {
-    row.setGrey(isChosen);
-    row.setPressable(!isChosen);
+    row.setEnabled(!isChosen);
     row.onPress(whileHere([this, choose] {
       choose();
       redraw();
