@@ -50,7 +50,9 @@ class BattlePanel final : public PanelScript {
   static bool knowsWaves() { return GameSceneManager::TotalWave() > 0; }
   void awake() override {
     CommonUI::addFoldButton(root(), child("Info"));
-    after(2, GhostGoManager::ShowGuidVfx);
+    after(2, [] {  // after a lost connection, towers may stand already
+      if (currentRun().m_towers.empty()) GhostGoManager::ShowGuidVfx();
+    });
   }
   void enable() override {
     redrawsOn(runChanged);

@@ -143,6 +143,17 @@ TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   EXPECT_FALSE(towerAt(3));
 }
 
+TEST_F(BoneYard, ArrowsPointToTheSpotsUntilATowerStandsAlsoAfterALostConnection) {
+  for (bool pointed : {true, false}) {
+    enter();
+    start({.m_soul = 100});
+    if (!pointed) comes({.m_index = 3, .m_id = 1, .m_lv = 1, .m_monster_uid = 900});
+    tick(2);
+    EXPECT_EQ(asked().find("ShowGuidVfx") != std::string::npos, pointed);
+    headless::loseConnection();
+  }
+}
+
 TEST_F(BoneYard, TheAnswerAboutOneSpotHidesNotTheTowersForTheNext) {
   enter();
   start({.m_soul = 500});
