@@ -5,7 +5,8 @@
 #include "host/Node.h"
 
 // What the host shows over a fight. It has a screen of its own for that on every map but the main city. Once
-// that is there, it calls HostInfoToScript.OnBattleUIInited.
+// that is there, it calls HostInfoToScript.OnBattleUIInited. Countdowns that began before show from then on,
+// unless the layer has ended them meanwhile: their nodes are there at once.
 namespace layer::BattleUIManager {
 
 void ShowStartCountDown(double seconds);

@@ -6,7 +6,7 @@
 
 namespace layer {
 
-// What tables say about equipment, and how the player's figure wears it.
+// What tables say about equipment, and what the player's figure wears: the host keeps that (LocalPlayer.h).
 namespace ScriptCallHost {
 
 int64_t GetEquipCharaMaxLevel(int64_t itemId);  // the highest grade that the piece can reach
@@ -19,7 +19,7 @@ std::map<int64_t, int64_t> GetItemDecoItems(int64_t itemId);
 namespace LocalPlayer {
 
 void EquipWithEquipment(int64_t itemId, bool on);
-// Only for show, as if it were raised to that level.
+// Only for show on the next map, as if it were raised to that level.
 void EquipWithEquipmentAndLevel(int64_t itemId, int64_t level);
 void EquipWithFashion(int64_t itemId, bool on);  // it covers the equipment beneath
 

@@ -4,7 +4,9 @@
 
 namespace layer {
 
-// The player's own figure in the scene. While there is none, these functions do nothing.
+// The player's own figure in the scene. What it has, and what shows above its head, is told at the login,
+// before there is a figure, and then only when it changes. So the host keeps it for the figure of each map,
+// and forgets it when the player logs out.
 namespace LocalPlayer {
 
 // The host's names of attributes: GuildID, Gold, GoldBind, HeadID, BattleValue, WingId, MountId, HonourLevel.
