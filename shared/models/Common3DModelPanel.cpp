@@ -142,7 +142,7 @@ class Panel final : public PanelScript, public ModelPanelView {
     constexpr Pattern::Kind withOwnPlace[]{
         Pattern::wing, Pattern::dragon, Pattern::godWeapon, Pattern::horcrux};
     if (contains(withOwnPlace, pattern.kind)) pattern.ownPlace = pattern.ownPlace.value_or(true);
-    if (pattern.kind == Pattern::dragon) release(player_);  // the player sits on the dragon instead
+    if (pattern.kind == Pattern::dragon) clearModels();  // no platform, and the player sits on the dragon
     Node& figure = pattern.kind == Pattern::localPlayer ? player_ : model_;
     release(figure);  // also when there is nothing to show in its place
     stopMoving();

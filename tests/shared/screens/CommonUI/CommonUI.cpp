@@ -408,6 +408,8 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
   EXPECT_EQ(platform, first);
   ShowPetModel(0, {.what = {.configId = 1}, .shown = shown});
   EXPECT_FALSE(first);
+  ShowDragonModel(0, {.what = {.configId = 1}});
+  EXPECT_FALSE(platform) << "a dragon stands on none";
   showPlayerModel(0, {.what = {.configId = 1004}, .shown = shown});
   EXPECT_EQ(headless::widget(model).rotation, Vector3(0, 180, 0)) << "towards the viewer";
 
