@@ -80,6 +80,11 @@ void judgeTexture(const Widget& image, std::string_view texture) {
 
 void judgeButton(const Widget& button) { state->dead.insert(button.node.key()); }
 
+void judgeAnimation(const Widget& node) {
+  const bool isScreen = !node.parent;  // it may show only now
+  if (!isScreen && !node.active) printError(placeOf(node) + " is hidden, and plays no animation");
+}
+
 void putOnLayer(Widget& node, int64_t renderLayer) {
   state->placed.insert(node.node.key());
   auto put = [=](auto& self, Widget& part) -> void {

@@ -39,7 +39,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
       const std::string root = str(roots[i], "/");
       const Side& side = sides_[i];
       all.push_back({std::string(roots[i]), showsWhile([&side, i] {
-                       return (side.active || side.goes) && boardPlace(PlayerInfo::me().id) != i;
+                       return (side.active || side.goes) && !isMine(i);
                      })});
       all.push_back({root + "Heading", label(i ? "闹新娘" : "闹新郎")});
       all.push_back(
@@ -86,15 +86,17 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     if (!playerId) return nobody;
     return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : nobody;
   }
+  static bool isMine(int64_t place) { return place == boardPlace(PlayerInfo::me().id); }  // it doesn't show
   // Guests can't speak while a challenge runs: only the groom or the bride is heard.
   void setWhoSpeaks() { ChatManager::letOnlyCoupleSpeak(std::ranges::any_of(sides_, &Side::active)); }
   void takeDown(Side& side) {
-    if (std::exchange(side.active, false) && isShown()) {
+    const int64_t place = &side - sides_.data();
+    if (std::exchange(side.active, false) && isShown() && !isMine(place)) {
       side.goes = true;
-      child(roots[&side - sides_.data()]).play("FadeOut", whileHere([&side, this] {
-                                                 side.goes = false;
-                                                 redraw();
-                                               }));
+      child(roots[place]).play("FadeOut", whileHere([&side, this] {
+                                 side.goes = false;
+                                 redraw();
+                               }));
     }
     setWhoSpeaks();
   }
@@ -126,7 +128,8 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     const bool slidesIn = !side.active;
     side = {.active = true, .challenge = challenge};
     setWhoSpeaks();
-    if (!slidesIn) return;
+    if (!slidesIn || isMine(place)) return;
+    redraw();                         // what is hidden plays no animation
     child(roots[place]).setAlpha(1);  // the last challenge has faded away there
     child(roots[place]).play("SlideIn");
   }

@@ -162,6 +162,17 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   EXPECT_FALSE(ChatManager::isSilencedAndSays()) << "they left the hall";
 }
 
+TEST_F(Wedding, TheGroomSeesOnlyWhatTheBrideMustSay) {
+  receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 1, .m_playerID2 = 12, .m_state = 3});
+  enter(hall);
+  for (const auto& [player, state] : {std::pair(1, 1), {12, 1}, {1, 2}}) {
+    receive(msg::GS2U_WeddingRedEnvelopeNotify{{.m_playerid = player, .m_state = state}});
+    tick();
+    EXPECT_FALSE(sees("WeddingRedBoard", "Groom"));
+  }
+  EXPECT_TRUE(sees("WeddingRedBoard", "Bride"));
+}
+
 TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {
   receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12, .m_state = 3});
   gold(100);
