@@ -99,8 +99,11 @@ void Commands::nameScreens() {
     const std::string& screen = happened_.shown[i];
     const std::string name(headless::nameOf(screen));
     const bool isNotice = !contains(screen, '[');  // notices have no buttons, and open by themselves
-    if (!contains(screensAtPress_, name) && !isNotice && !isCall(screen) && !headless::standsBesideMap(name))
-      headless::nameScreen(name, *place);  // also when it was called otherwise before
+    const bool opens =
+        !contains(screensAtPress_, name) && !isNotice && !isCall(screen) && !headless::standsBesideMap(name);
+    // A window that opens below that place keeps its own name.
+    const bool isBelow = i + 1 < happened_.shown.size() && !headless::screenWords(name).empty();
+    if (opens && !isBelow) headless::nameScreen(name, *place);  // also when it was called otherwise before
     const bool isNameless = place->empty() && screen.find("[Close]") != screen.npos &&
                             headless::heading(screen) == headless::placeName();
     if (isNameless && !pressedScreenTitle_.empty()) headless::nameScreen(name, pressedScreenTitle_);
