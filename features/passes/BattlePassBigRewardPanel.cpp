@@ -15,8 +15,8 @@ namespace {
 // Adds up all free rewards of the season, or all paid ones. Bound and unbound items have a cell of their own.
 List<ItemCellData> pooled(bool isPaid) {
   Rewards pool;
-  for (const auto& level : badge().m_reward_list)
-    for (const Reward& reward : rewardsOf(level.m_level)) {
+  for (int64_t level = 1; level <= lastLevel(); ++level)
+    for (const Reward& reward : rewardsOf(level)) {
       if ((reward.row != freeRow) != isPaid) continue;
       const auto same = lookUpIf(pool, [&](const Reward& known) {
         return known.cell.m_itemId == reward.cell.m_itemId && known.cell.m_bind == reward.cell.m_bind;

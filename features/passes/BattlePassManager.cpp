@@ -59,20 +59,23 @@ void openScreen(int64_t tab, Callback<> back) {
 
 // ---- levels ----
 
-int64_t lastLevel() { return badge().m_reward_list.size(); }
-
-LookupResult<msg::BadgeLevel> level(int64_t number) {
+// Where the server lists a level twice, the later entry counts.
+int64_t lastLevel() {
   const auto& levels = badge().m_reward_list;
-  if (number >= 1 && number <= levels.size() && levels[number - 1].m_level == number)
-    return &levels[number - 1];
-  return lookUp(levels, number, &msg::BadgeLevel::m_level);
+  int64_t last = 0;
+  for (const auto& level : levels) last = std::max(last, level.m_level);
+  return std::min<int64_t>(last, levels.size());
+}
+LookupResult<msg::BadgeLevel> level(int64_t number) {
+  const auto latestFirst = std::views::reverse(badge().m_reward_list);
+  return lookUp(latestFirst, number, &msg::BadgeLevel::m_level);
 }
 int64_t expOf(int64_t number) { return level(number).orEmpty().m_exp; }
 
 Experience experience(const Progress& from) {
   int64_t below = 0;
-  for (int64_t number = 1; number < std::min(from.m_battle_lv, lastLevel() + 1); ++number)
-    below = math::sum(below, expOf(number));
+  const int64_t end = std::min(from.m_battle_lv, lastLevel() + 1);
+  for (int64_t number = 1; number < end; ++number) below = math::sum(below, expOf(number));
   return {math::difference(from.m_curr_exp, below), expOf(from.m_battle_lv)};
 }
 
@@ -166,11 +169,10 @@ bool levelRewardWaits() {
   const Progress& now = progress();
   const auto player = PromotionCenterManager::playerIn(season().orEmpty().m_id);
   if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // the player doesn't take part yet
-  auto isReached = [&](const auto& reward) { return reward.m_rank_lv - 1 <= now.m_rank_lv; };
+  auto isReached = [&](const Reward& reward) { return reward.row - 1 <= now.m_rank_lv; };
   return std::ranges::any_of(badge().m_reward_list, [&](const msg::BadgeLevel& level) {
     return level.m_level > now.m_reward_lv && level.m_level <= now.m_battle_lv &&
-           (std::ranges::any_of(level.m_equip_reward, isReached) ||
-            std::ranges::any_of(level.m_item_reward, isReached));
+           std::ranges::any_of(rewardsOf(level.m_level), isReached);
   });
 }
 

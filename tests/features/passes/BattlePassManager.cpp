@@ -150,6 +150,9 @@ TEST_F(Pass, ItsDotMeansSomethingToClaim) {
   player.m_rank_lv = 1;
   tells();
   EXPECT_TRUE(levelRewardWaits());
+  season.m_glory_badge.m_reward_list.push_back({.m_level = 4});
+  begins();
+  EXPECT_FALSE(levelRewardWaits()) << "the level is listed once more, and gives nothing now";
   player = {};
   tells();
   EXPECT_FALSE(levelRewardWaits()) << "the player takes no part";
@@ -361,10 +364,12 @@ TEST_F(Pass, TheStoreSellsWhatTheLevelAllows) {
 
 TEST_F(Pass, TheBigRewardTellsOfAllThatTheSeasonBrings) {
   season.m_glory_badge.m_reward_list = {
+      {.m_level = 1, .m_item_reward = {item(5, freeRow, 90)}},  // replaced by the next one
       {.m_level = 1, .m_item_reward = {item(5, firstPaid, 2, 1, 3), item(5, freeRow, 40)}},
       {.m_level = 2, .m_item_reward = {item(5, secondPaid, 5, 1), item(6, firstPaid, 11)}},
       {.m_level = 3, .m_item_reward = {item(5, firstPaid, 1)}}};
   begins();
+  EXPECT_EQ(lastLevel(), 3);
   BattlePassBigRewardPanel.Open();
   EXPECT_EQ(column("BattlePassBigRewardPanel", "Free", "Count"), "40");
   EXPECT_EQ(column("BattlePassBigRewardPanel", "Paid", "Count"), "7|11|1");
