@@ -23,6 +23,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
+#include "shared/screens/GrowthLight.h"
 
 namespace layer {
 
@@ -127,7 +128,10 @@ void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply
 
 // Raising
 
-void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel&) { eventHub::emit(OlderPieces::changed); }
+void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
+  eventHub::emit(OlderPieces::changed);
+  if (!reply.m_errorCode) eventHub::emit(GrowthLight::risen);
+}
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
   if (reply.m_errorCode) CommonNotice::floatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
 }

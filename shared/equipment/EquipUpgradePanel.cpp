@@ -19,6 +19,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
+#include "shared/screens/GrowthLight.h"
 #include "shared/screens/Sections.h"
 
 namespace layer {
@@ -252,6 +253,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0, page_ = 0;
+  GrowthLight light_{*this, "Title"};
 
  public:
   void Show(const EquipScreens::Workplace& at) {

@@ -161,4 +161,8 @@ TEST_F(InGame, PotentialRisesToItsEnd) {
   receive(msg::GS2U_EquipmentUpdate{5, sword});
   tick(1);
   EXPECT_FALSE(sees("EquipUpgradePanel", "Raise its potential")) << "it has 50 and 10 of 50 and 10";
+  for (int64_t refusal : {5, 0}) {
+    receive(msg::GS2U_EquipAddLevel{refusal, 1});
+    EXPECT_EQ(sees("EquipUpgradePanel", "Title/Fx_UI_shengjie_success"), !refusal);
+  }
 }
