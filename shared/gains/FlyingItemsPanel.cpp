@@ -1,8 +1,8 @@
 #include <deque>
 
-#include "host/ItemCells.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -28,6 +28,8 @@ class Panel final : public PanelScript {
         0.6 + 0.2 * double(count) + flightTime,
         [this, landed = goods.callback] {
           flies_ = false;
+          cancel(flight);
+          clearCells(child("Ts_Grid"));  // not one by one: those that still wait in the row would move up
           landed();
           if (flies_ || waiting_.empty()) return;
           auto next = std::move(waiting_.front());
@@ -47,13 +49,7 @@ class Panel final : public PanelScript {
           goTo(shown.cell, target);
         },
         flight);
-    after(
-        takesOff + flightTime,
-        [shown] {
-          shown.frame.setPressable(true);
-          ScriptCallHost::ReleaseItem(shown.cell);
-        },
-        flight);
+    after(takesOff + flightTime, [shown] { shown.cell.setAlpha(0); }, flight);
   }
   static void goTo(Node cell, Node target) {
     constexpr Vector3 bag{-0.5747372, -0.8750572, 0}, corner{-1, -0.8750572, 0};

@@ -41,6 +41,9 @@ TEST_F(GotItems, GoWhereTheServerWants) {
   EXPECT_EQ(
       headless::find(headless::findScreen("CommonGetGoodsPanel"), "Ts_Grid/UIItem").position(),
       Vector3(3, 4, 0));
+  tick(0.5);
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "200");
+  EXPECT_EQ(headless::handedOut().itemCells, 2) << "a gap stays, or what still waits would move up";
   tick(3);
   got.m_type = 3;
   receive(got);
