@@ -128,8 +128,20 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
   // Draws the buttons of functions that have opened since, and starts their guides.
   void showOpened() {
     redraw();
-    for (int64_t id : List<int64_t>(GuideManager::functionsToShow()))
+    for (int64_t id : List<int64_t>(GuideManager::functionsToShow())) {
+      popUp(id);
       guarded([id] { GuideManager::markShown(id); });
+    }
+  }
+  void popUp(int64_t functionId) {  // the new button
+    for (const auto& [list, group] :
+         {std::pair("Entries", &top_),
+          {"Activities", &activities_},
+          {"Dungeons", &dungeons_},
+          {"Bottom", &bottom_}})
+      for (int64_t i = 0; !group->folded && i < group->shown.size(); ++i)
+        if (group->shown[i].entry->definition.gate.functionId == functionId)
+          child(str(list, "/", i)).play({});
   }
 
   void sceneChanged() override {
@@ -137,7 +149,10 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
     updateSoon();
   }
   void hideLocked() override { updateSoon(); }
-  void functionOpened(int64_t) override { redraw(); }     // a guide may point at it at once
+  void functionOpened(int64_t functionId) override {
+    redraw();  // now, as a guide may point at it at once
+    popUp(functionId);
+  }
   void uncoverSkills() override { fold(bottom_, true); }  // the bottom buttons stand in front of the skills
   void unfoldAll() override {
     foldedAway->clear();
