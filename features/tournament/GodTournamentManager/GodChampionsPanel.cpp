@@ -53,6 +53,7 @@ class Panel final : public PanelScript {
     const auto all = kinds();
     constexpr int64_t inView = 3;
     const int64_t last = all.size() - inView, own = std::ranges::find(all, ownKind()) - all.begin();
+    redraw();  // there is nothing to scroll before
     if (last > 0 && own < all.size()) child("Gods").scrollTo(double(std::min(own, last)) / double(last));
   }
 };
