@@ -302,8 +302,8 @@ class Panel final : public PanelScript {
     redraw();
     effects_.end();
     for (Node material : child("Recipe/Materials").children())
-      effects_.show(material, "Prefabs/VFX/UI/HD/UI_fabaohecheng1");
-    effects_.show(child("Recipe/Product"), "Prefabs/VFX/UI/HD/UI_fabaohecheng2");
+      effects_.show(material.child("Icon"), "Prefabs/VFX/UI/HD/UI_fabaohecheng1");
+    effects_.show(child("Recipe/Product/Icon"), "Prefabs/VFX/UI/HD/UI_fabaohecheng2");
     timer::delay(0.5, [made, end = whileHere([this] { effects_.end(); })] {
       end();
       CommonNotice::showGained({made});

@@ -52,6 +52,8 @@ TEST_F(Blend, AsManyAreMadeAsTheMaterialsAllow) {
   detours::cover(0);
   receive(msg::GS2U_ItemSynt{});
   detours::uncover();
+  for (auto icon : {"Materials/0/Icon/UI_fabaohecheng1", "Product/Icon/UI_fabaohecheng2"})
+    EXPECT_TRUE(sees("BlendPanel", str("Recipe/", icon))) << "the effects play on the items' cells";
   EXPECT_EQ(number(), "1");
   press("BuyBtn");
   EXPECT_TRUE(sentNothing());
