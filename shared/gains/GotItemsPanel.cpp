@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
     SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
     redraw();
     for (; next < std::min(count, flashing); ++next)
-      playOn(child(str("scrollview/view/itemInfo/", next)), "Prefabs/VFX/UI/UI_shanguang");
+      playOn(child(str("scrollview/view/itemInfo/", next, "/Cell")), "Prefabs/VFX/UI/UI_shanguang");
   }
 
   void secondUpdate() override {

@@ -61,6 +61,7 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   tick(1);
   EXPECT_TRUE(sees("CommonAnim", cells + "3"));
   EXPECT_FALSE(sees("CommonAnim", cells + "7"));
+  EXPECT_TRUE(sees("CommonAnim", cells + "3/Cell/UI_shanguang"));
   EXPECT_EQ(read("CommonAnim", cells + "0/Name"), Markup::inWhite("Experience"));
   EXPECT_EQ(read("CommonAnim", cells + "2/Name"), Markup::inWhite("Diamond"));
   press("CommonAnim", "BG");
