@@ -31,9 +31,11 @@ class DevelopPage final : public Page {
     if (id_)
       CommonUI::showHorcruxModel(
           0, {.what = {.configId = id_, .isGrowing = isGrowing_}, .origin = child("ModelPos")});
+    showOrder();
   }
   void followGrowth() {
     if (isGrowing() != isGrowing_) showModel();
+    else if (order() != order_) showOrder();
   }
 
  private:
@@ -58,6 +60,12 @@ class DevelopPage final : public Page {
   }
   Horcrux chosen() const { return findHorcrux(id_).orEmpty(); }
   bool isGrowing() const { return chosen().m_isHave && !isFullyGrown(chosen()); }
+  int64_t order() const { return chosen().m_isHave ? chosen().m_order : 0; }
+  void showOrder() {  // each has an effect of its own, beside the model
+    order_ = order();
+    if (order_) eventHub::emit("CreateHorcruxModelOrderVfx", order_);
+    else eventHub::emit("ClearHorcruxModelOrderVfx");
+  }
   void choose(int64_t id) {
     id_ = id;
     autoUp.turn(false);
@@ -84,6 +92,7 @@ class DevelopPage final : public Page {
 
   int64_t id_ = 0;
   bool isGrowing_ = false;  // as the model shows it
+  int64_t order_ = 0;       // likewise
   KeptChoice kept_{*this, "Develop/List", id_, [this](int64_t id) { choose(id); }};
   GrowthLight light_{*this, "Name"};
   RaisePage step_{*this, "StepPage", stepWay()};

@@ -152,15 +152,21 @@ TEST_F(Horcruxes, TheChosenOneIsRaisedThoughThePlayerHasGoneElsewhereFromTheSoul
 }
 
 TEST_F(Horcruxes, LightSurroundsOneForAsLongAsItGrows) {
-  auto shines = [] {
-    const Node panel = headless::findScreen("Common3DModelPanel0");
-    return bool(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
+  table("HorcuxShow", "ID Show\n1 VFX/first\n2 VFX/second");
+  auto has = [](std::string_view effect) {
+    return bool(headless::find(headless::findScreen("Common3DModelPanel0"), str("HorcruxBg/", effect)));
   };
+  auto shines = [=] { return has("vfx/Fx_ui_hunqi_huanraomoxing"); };
   openAt();
   tick();
   EXPECT_FALSE(shines()) << "the player doesn't have it yet";
+  EXPECT_FALSE(has("OrderVfx/first"));
   at(1, 1, 0);
   EXPECT_TRUE(shines());
+  EXPECT_TRUE(has("OrderVfx/first"));
+  at(2, 1, 0);
+  EXPECT_TRUE(shines());
+  EXPECT_TRUE(has("OrderVfx/second")) << "each page has its own effect";
   at(2, 3, 0);
   EXPECT_FALSE(shines());
 }
