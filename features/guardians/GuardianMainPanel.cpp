@@ -1,5 +1,7 @@
 #include "core/timer.h"
 #include "features/guardians/GuardianManagerPrivate.h"
+#include "host/CameraManager.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/QuickTapGuard.h"
@@ -172,12 +174,25 @@ class AskedPanel final : public PanelScript, public QuickTapGuard {
   }
   void awake() override {
     on(guardGained, [this](const Value& guard) {  // after an advance this is the next one's id
-      if (typeOf(guard.whole()) == typeOf(asked_.id)) Back();
+      if (typeOf(guard.whole()) != typeOf(asked_.id)) return;
+      if (!GuardianMainPanel.isOpen()) shine();
+      Back();
     });
     on(changed, [this] {  // a guardian that has run out meanwhile can only be activated anew
       if (ownsGuard(asked_.id) == (asked_.kind != GuardianStep::ranOut)) redraw();
       else Back();
     });
+  }
+
+  static void shine() {  // over all screens, as this one closes
+    constexpr int64_t frames = 120;
+    const Node effect = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_1");
+    effect.setPosition(CameraManager::PlaceOnScreen(0.5, 0.5));
+    ScriptCallHost::PostCallScriptFunction(
+        [effect] {
+          if (effect) effect.destroy();
+        },
+        frames);
   }
 
   GuardianStep asked_;

@@ -1,5 +1,6 @@
 #include "core/timer.h"
 #include "features/guardians/GuardianManager.h"
+#include "headless/HostAnnouncements.h"
 #include "headless/Screens.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ServerSwitchManager.h"
@@ -176,6 +177,22 @@ TEST_F(Guardians, WhoIsBackNeedntBeCalled) {
   EXPECT_TRUE(isOpen("GuardExpirePanel"));
   has({{fairy, in(90000)}, {owl, in(900)}});
   EXPECT_FALSE(isOpen("GuardExpirePanel"));
+}
+
+TEST_F(Guardians, LightTellsThatOneIsBack) {
+  own(dust, 9);
+  for (bool onTheirScreen : {false, true}) {
+    has({{owl, in(900)}});
+    if (onTheirScreen) GuardianMainPanel.Open({fairy});
+    openGuard({}, fairy, 4);
+    tick();
+    press("GuardExpirePanel", "Btn_Yes");
+    headless::announcements().clear();
+    receive(msg::GS2U_activeGuardResult{0, fairy});
+    const std::string effect = str("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_", onTheirScreen ? 2 : 1);
+    EXPECT_EQ(std::ranges::count(headless::announcements(), effect, &headless::HostAnnouncement::text), 1);
+    tick(3);
+  }
 }
 
 }  // namespace
