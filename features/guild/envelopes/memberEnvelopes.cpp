@@ -2,6 +2,7 @@
 #include "core/lookUp.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/vip/VipScreenManager.h"
+#include "host/CameraManager.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -62,6 +63,7 @@ void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply
   SFXManager::Play2DSound("*ui_GetAward");
   say("AutoExport1823", reply.m_money);
   Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_zuanshi", 0, {}, 3);
+  effect.setPosition(CameraManager::PlaceOnScreen(0.5, 0.5));
   ScriptCallHost::PostCallScriptFunction([effect] { ModelManager::destroyVFXModel(effect); }, 120);
   eventHub::emit(redPoints);
 }
