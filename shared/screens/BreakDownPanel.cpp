@@ -98,10 +98,13 @@ class BreakDownPanel final : public PanelScript, public Done {
     effects_.end();
     for (Node cell : std::exchange(asked_, {}))  // cells may be gone by now
       if (cell) effects_.show(cell, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1");
-    Node flight = child("Move");
+    Node flight = child("Move");  // it hides between the flights, and the last one has moved it
+    flight.setPosition({});
+    flight.setActive(true);
     effects_.show(flight, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2");
     flight.play("RunePanel_MoveVfx", whileHere([this, flight] {
                   effects_.show(flight, "");
+                  flight.setActive(false);
                   if (isShown()) effects_.show(child("GainsText"), "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3");
                 }));
   }

@@ -74,6 +74,7 @@ TEST_F(Scrap, GoesAsPickedAndSaysWhatItGave) {
 }
 
 TEST_F(Scrap, AGlowFliesToTheGainsAndGoesOut) {
+  headless::findScreen("ScrapPanel").child("Move").setActive(false);  // as in a prefab
   press("ScrapPanel", "Btn_Resolve");
   BreakDown::tellDone("ScrapChanged", "done");
   EXPECT_TRUE(sees("ScrapPanel", "Move/Fx_UI_fuwenfenjie_2"));
