@@ -228,10 +228,12 @@ class MainPanel final : public PanelScript {
     if (!holy().isUnlocked) say("DeepHoly_Text8");
     else if (!at.place.m_item_uid) fill(at);
     else if (at.piece && (again || visit().page == Bag)) showWorn(*at.piece);
-    else if (at.piece)
-      flyPanel.Open(
-          {cellOf(*at.piece), cell, child(visit().page == Absorb ? "FadePage/Fade" : "CastPage/Piece/Icon")});
     follow();
+    if (!again && at.piece && visit().page != Bag)
+      flyPanel.Open(
+          {cellOf(*at.piece), cell,
+           visit().page == Absorb ? child("FadePage/Fade/Pieces").children().at(0)
+                                  : child("CastPage/Piece/Icon")});
   }
   static void fill(const WornPlace& at) {
     if (const DeepHolyPiece best = bestFor(at); best.m_uid) return wear(best, at.holy);

@@ -1,4 +1,5 @@
 #include "features/deepholies/DeepHolyManager.h"
+#include "headless/Screens.h"
 #include "screens/detours.h"
 #include "shared/activities/ServerSwitchManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -100,8 +101,10 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   detours::cover(0);
   detours::uncover();
   EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp").substr(0, 5), "30/25");
+  headless::findScreen("DeepHolyMainPanel").child("FadePage/Fade/Pieces/0").setPosition({.x = 7});
   press("DeepHolyMainPanel", "Places/1");
-  EXPECT_TRUE(isOpen("BagFlyPanel")) << "the piece flies to the page";
+  EXPECT_EQ(headless::findScreen("BagFlyPanel").children().at(0).position().x, 7)
+      << "the piece flies to its place on the page";
   tick(0.4);
   EXPECT_FALSE(isOpen("BagFlyPanel"));
   press("DeepHolyMainPanel", "Fade/Btn_Fade");
