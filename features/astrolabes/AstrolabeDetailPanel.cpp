@@ -75,6 +75,7 @@ class DetailPanel final : public PanelScript {
     on(changed, [this] {
       sort();
       redraw();
+      child("Equipment/Bag").scrollTo(0);
     });
     on(turnsPage, [this](const Value& page) { tabs_.switchTo(page.whole()); });
   }

@@ -94,6 +94,7 @@ class StrengthPanel final : public PanelScript {
     renew();
     if (isFull()) setAuto(false);
     redraw();
+    child("Bag").scrollTo(0);
     fed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_qianghua", child("Target"));
   }
 
@@ -245,6 +246,7 @@ class StrengthPanel final : public PanelScript {
     if (on && isFull()) say("AstrolabeText41");
     else setAuto(on);
     redraw();
+    if (fodder_.isAuto()) child("Bag").scrollTo(0);
   }
   void chooseQuality() {
     if (fodder_.isAuto()) turnAuto(true);

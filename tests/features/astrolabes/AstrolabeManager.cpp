@@ -1,6 +1,7 @@
 #include "features/astrolabes/AstrolabeManager.h"
 
 #include "features/collection/AlbumManager.h"
+#include "headless/Screens.h"
 #include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ServerSwitchManager.h"
@@ -234,7 +235,12 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   EXPECT_EQ(request.m_aequip_id, 1);
   EXPECT_EQ(request.m_aequips, (List<int64_t>{2, 3, 4, 9}));
   tells(1, 6, 0, 640);
+  receive(msg::GS2U_item_bag_change{7, 500, 0, {}, {}});
+  const Node food = headless::findScreen(screen).child("Bag");
+  food.scrollTo(1);
+  EXPECT_FALSE(food.hasChild("0"));
   receive(msg::GS2U_AEquipAddLevelRet{0, 1});
+  EXPECT_TRUE(food.hasChild("0")) << "the list goes back to its start";
   EXPECT_EQ(read(screen, "ExpText"), "Full");
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sentNothing());
