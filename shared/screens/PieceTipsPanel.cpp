@@ -25,6 +25,9 @@ class PieceTipsPanel final : public PanelScript {
              .draw =
                  [this](Node node) {
                    showTipsButtons(node, tips_.buttons, whileHere(&PieceTipsPanel::Close));
+                   constexpr int64_t beside = 13;
+                   root().layOut();  // the card and the buttons have just got their texts
+                   node.alignTo(child("TipsNode"), beside, 0);
                  }}},
     };
   }

@@ -199,6 +199,10 @@ TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
   EXPECT_FALSE(isOpen("RingTips"));
   RingTips.Open({.piece = {.cell = bag[2]}});
   EXPECT_FALSE(sees("RingTips", "TipsNode2"));
+  const Node tips = headless::findScreen("RingTips");
+  tips.child("TipsNode").setPosition({.x = 9});
+  RingTips.Open({.piece = {.cell = bag[2]}});
+  EXPECT_EQ(tips.child("Buttons").position().x, 9) << "the buttons stand beside the card";
 }
 
 TEST_F(Scrap, OnlyFreeThingsWithAPriceAreSold) {
