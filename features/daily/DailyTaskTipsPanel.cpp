@@ -36,7 +36,13 @@ class Panel final : public PanelScript {
         {"Condition", says(&Panel::condition)},
         {"DescriptionTitle", label("AutoExport698")},
         {"Description", says([this] { return phrase(row().Des); })},
-        {"Rewards", Trait{.draw = [this](Node rewards) { rewards.hangBelow(child("Description")); }}},
+        {"Rewards",
+         Trait{
+             .draw =
+                 [this](Node rewards) {
+                   child("Description").layOut();  // it has just got its text
+                   rewards.hangBelow(child("Description"));
+                 }}},
         {"Rewards/Shown", showsWhile([this] { return !shownRewards().empty(); })},
         {"Rewards/Shown/Title", label("AutoExport699")},
         {"Rewards/Shown/Items", itemCells([this] { return shownRewards(); }, way)},
