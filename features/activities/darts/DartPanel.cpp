@@ -246,7 +246,9 @@ class Panel final : public PanelScript {
     flying.setActive(true);
     ScriptCallHost::ScaleTo(flying, 1, 0.5, 1);
     ScriptCallHost::FlyTo(flying, child("Score/Scenes").children().at(currentScene() - 1), 1);
-    after(1, [=] { flying.setActive(false); });
+    constexpr std::string_view lands = "DartPanel_Lands";
+    cancel(lands);  // the next one may follow at once
+    after(1, [=] { flying.setActive(false); }, lands);
   }
 
   // Levels and the score

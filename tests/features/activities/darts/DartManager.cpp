@@ -90,7 +90,12 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   receive(msg::GS2U_peltDartsResult{.m_type = 1, .m_ring = 25});
   EXPECT_EQ(floatTexts(), "");
   EXPECT_EQ(column(stand, "Score/Scenes", ""), "7|0|0|0");
-  tick(1.1);
+  tick(0.6);
+  receive(msg::GS2U_peltDartsResult{.m_type = 1, .m_ring = 25});
+  tick(0.6);
+  EXPECT_TRUE(sees(stand, "Flying")) << "the second number is still on its way";
+  tick(0.6);
+  EXPECT_FALSE(sees(stand, "Flying"));
   EXPECT_EQ(column(stand, "Score/Scenes", ""), "25|0|0|0");
   EXPECT_EQ(dart(), 25);
   EXPECT_TRUE(sees(stand, "Best/UI_feibiao1"));
