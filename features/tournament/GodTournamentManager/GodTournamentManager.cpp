@@ -128,20 +128,22 @@ void showFight() {
   GodMatchPanel.Open(*fight->info);
 }
 
+Entity ownFigure() { return {PlayerInfo::me().id}; }
 void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
   if (!isHere()) return;
   fight->info = info;
   fight->game.reset();
   if (isWatching() && !fight->looksOn) {
-    const Entity me{PlayerInfo::me().id};
-    GameSceneManager::SetSpectator(me, true);
-    fight->looksOn = Subscription([me] { GameSceneManager::SetSpectator(me, false); });
+    GameSceneManager::SetSpectator(ownFigure(), true);
+    fight->looksOn = Subscription([me = ownFigure()] { GameSceneManager::SetSpectator(me, false); });
   }
   hideOthers();
   if (fight->hasLoaded) showFight();
 }
 const MapRule arrival{{.ais = {MapAi::godTournament}, .entered = [](int64_t /*map*/) {
                          fight->hasLoaded = true;
+                         // After a lost connection the map has loaded again, with a new figure.
+                         if (fight->looksOn) GameSceneManager::SetSpectator(ownFigure(), true);
                          if (fight->info) showFight();
                        }}};
 

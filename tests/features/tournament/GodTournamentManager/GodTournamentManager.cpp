@@ -378,7 +378,11 @@ TEST_F(Tournament, WhoLooksOnSeesTheWinnersSide) {
       .m_players = {{.m_player_id = 7}, {.m_player_id = 8}}};
   receive(info);
   receive(info);
-  EXPECT_EQ(headless::scene().hostRequests, std::vector<std::string>{"SetSpectator 1 true"});
+  auto& asked = headless::scene().hostRequests;
+  EXPECT_EQ(asked, std::vector<std::string>{"SetSpectator 1 true"});
+  asked.clear();
+  loseConnection();
+  EXPECT_TRUE(std::ranges::count(asked, "SetSpectator 1 true")) << "the map has loaded again";
   auto end = endOf(8);
   end.m_players[1].m_player_id = 8;
   end.m_players[1].m_name = "Anna";
@@ -390,7 +394,7 @@ TEST_F(Tournament, WhoLooksOnSeesTheWinnersSide) {
   press("BecomeGodSettlePanel", "Btn_Quit");
   sent<msg::U2GS_RequestEnterMap>();
   enter(city);
-  EXPECT_TRUE(std::ranges::count(headless::scene().hostRequests, "SetSpectator 1 false"));
+  EXPECT_TRUE(std::ranges::count(asked, "SetSpectator 1 false"));
 }
 
 TEST_F(Tournament, WhatIsOverCantBeWatched) {
