@@ -5,6 +5,7 @@
 #include "core/EventHandler.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/eventHub.h"
 #include "core/message.h"
 #include "core/print.h"
@@ -135,10 +136,11 @@ int64_t npcOf(std::string_view setup) {
 
 // The host calls these when something happens to the cart
 
+MapState<Subscription> noAutoAttack;  // until the cart has arrived, or the player is on another map
 void hideBattleInfo() {
   if (isUnderWay()) return;
   EscortProgressPanel.Close();
-  BattleUIManager::HideAutoAttackPanel(false);
+  noAutoAttack->end();
 }
 void showBattleInfo(bool shows) {
   if (!shows) return hideBattleInfo();
@@ -147,6 +149,7 @@ void showBattleInfo(bool shows) {
     return;
   EscortProgressPanel.Open();
   BattleUIManager::HideAutoAttackPanel(true);
+  if (!*noAutoAttack) *noAutoAttack = Subscription([] { BattleUIManager::HideAutoAttackPanel(false); });
 }
 void setRiding(int64_t status) {
   state->cart.isRidden = status == rides;

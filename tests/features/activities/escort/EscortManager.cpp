@@ -215,6 +215,9 @@ TEST_F(Escort, RidersStay) {
   goToStart();
   EXPECT_EQ(floatTexts(), "Convoy_Whole_Text33|Convoy_Whole_Text30");
   EXPECT_TRUE(sentNothing());
+  scene();
+  enter(meadow);
+  EXPECT_NE(scene().find("HideAutoAttackPanel false"), std::string::npos) << "there the player fights";
 }
 
 TEST_F(Escort, CallsForHelpShowForAMinute) {
