@@ -171,8 +171,9 @@ void openDate() {
   if (DungeonManager::isMainCity()) DatingPanel.onChain(2000).onLayer(1).Open();
   else DatingPanel.Open();
 }
+MapState<bool> sawFilm;
 const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
-                       GameSceneManager::PlayDatingCinematic();
+                       if (!std::exchange(*sawFilm, true)) GameSceneManager::PlayDatingCinematic();
                        ScriptCallHost::PostCallScriptFunction(openDate, 2);
                      }}};
 const MapSpot npc{{.kind = 25, .press = openDateDialogue, .isOpen = CoupleManager::isOpen}};

@@ -194,6 +194,7 @@ const Handlers handlers{GS2U_RequestXOInfoRet, GS2U_RequestXOUIRankRet, GS2U_XOS
 void arrived(int64_t /*map*/) {
   if (TeamManager::battleArea()) QuizStandingPanel.Open();
   QuizQuestionPanel.Open();
+  setBarrier(theRoom->now.m_state);  // after a lost connection the room has loaded again
 }
 const MapRule rooms{{.ais = {MapAi::quiz}, .entered = arrived}};
 

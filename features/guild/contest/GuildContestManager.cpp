@@ -211,7 +211,12 @@ void unreg() {
 
 const MapRule maps{
     {.ais = {MapAi::guildHegemony},
-     .entered = [](int64_t) { GuildContestBattlePanel.Open(); },
+     .entered =
+         [](int64_t) {
+           GuildContestBattlePanel.Open();
+           // After a lost connection the map has loaded again, and the fight goes on.
+           if (DungeonManager::map().state >= DungeonManager::Map::fighting) layDownBridge();
+         },
      .fights = lowerBridge}};
 
 }  // namespace

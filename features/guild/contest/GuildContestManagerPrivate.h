@@ -25,6 +25,7 @@ extern AccountState<ContestState> contest;
 bool isForServer(int64_t isUnif);  // tables have other rewards (IsUnif 1) for servers that have united
 
 extern const Handlers battleHandlers;
-void lowerBridge();  // lets both guilds onto the battlefield, as the fight begins
+void lowerBridge();    // lets both guilds onto the battlefield, as the fight begins
+void layDownBridge();  // the same without a sound
 
 }  // namespace layer::GuildContestManager

@@ -113,9 +113,12 @@ const StageNews news{MapAi::guildHegemony, [] {
 }  // namespace
 
 void lowerBridge() {
+  SFXManager::Play2DSound("Sounds/speech/lingdi_gu");
+  layDownBridge();
+}
+void layDownBridge() {
   constexpr std::string_view tag = "LayDownBlocker";
   constexpr double bridgeFalls = 2;
-  SFXManager::Play2DSound("Sounds/speech/lingdi_gu");
   GameSceneManager::GuildContendHegemonyLayDownBridge();
   timer::cancelDelay(tag);
   timer::delay(bridgeFalls, GameSceneManager::GuildContendHegemonyLayDownBlocker, tag);

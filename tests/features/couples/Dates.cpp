@@ -318,6 +318,8 @@ TEST_F(OnADate, ItGoesOnAfterALostConnection) {
   did(3, 1, 30);
   EXPECT_EQ(points(), "20/30");
   const std::string left = read("DatingPanel", "Time/Text2");
+  auto& asked = headless::scene().hostRequests;
+  asked.clear();
   headless::loseConnection();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   tick();
@@ -325,6 +327,7 @@ TEST_F(OnADate, ItGoesOnAfterALostConnection) {
   EXPECT_EQ(points(), "20/30");
   EXPECT_EQ(read("DatingPanel", "Intimacy1/Text2"), "10");
   EXPECT_LE(read("DatingPanel", "Time/Text2"), left);
+  EXPECT_EQ(std::ranges::count(asked, "PlayDatingCinematic"), 0) << "its film has played";
 }
 
 TEST_F(OnADate, WhoeverClosesItsRulesWithTwoTapsStays) {

@@ -126,6 +126,10 @@ TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   EXPECT_EQ(floatTexts(), "");
   tick(0.2);
   EXPECT_EQ(floatTexts(), "2311|2312|2310");
+
+  scene();
+  loseConnection();
+  EXPECT_NE(scene().find("CloseOrOpenBlock Gate true"), std::string::npos) << "the room has loaded again";
 }
 
 TEST_F(Quiz, AnAnswerBelongsToTheQuestionThatWasAsked) {

@@ -202,6 +202,15 @@ TEST_F(Contest, TellsHowTheBattleGoes) {
   EXPECT_EQ(asked(), 2u) << "the bridge twice";
   tick(1);
   EXPECT_EQ(asked(), 1u) << "the blockers once, two seconds after the second call";
+
+  enter(3300001);
+  receive(msg::GS2U_dungeons_map_state{.m_state = 2});
+  tick(3);
+  asked();
+  loseConnection();
+  tick(3);
+  const auto& there = headless::scene().hostRequests;
+  EXPECT_TRUE(std::ranges::count(there, "GuildContendHegemonyLayDownBlocker")) << "nobody is held back";
 }
 
 TEST_F(Contest, RewardsInABattleAreThoseOfTheZone) {
