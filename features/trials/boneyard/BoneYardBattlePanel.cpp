@@ -52,6 +52,9 @@ class BattlePanel final : public PanelScript {
     CommonUI::addFoldButton(root(), child("Info"));
     after(2, [] {  // after a lost connection, towers may stand already
       if (currentRun().m_towers.empty()) GhostGoManager::ShowGuidVfx();
+      if (map().state == Map::ended) return;
+      for (const auto& tower : currentRun().m_towers)
+        GhostGoManager::ShowUpLevelVfx(tower.m_index, canGrow(tower));
     });
   }
   void enable() override {

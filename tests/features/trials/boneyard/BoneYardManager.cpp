@@ -150,8 +150,13 @@ TEST_F(BoneYard, ArrowsPointToTheSpotsUntilATowerStandsAlsoAfterALostConnection)
     if (!pointed) comes({.m_index = 3, .m_id = 1, .m_lv = 1, .m_monster_uid = 900});
     tick(2);
     EXPECT_EQ(asked().find("ShowGuidVfx") != std::string::npos, pointed);
+    hasSouls(150);
+    asked();
     headless::loseConnection();
   }
+  enter();
+  tick(2);
+  EXPECT_NE(asked().find("ShowUpLevelVfx 3 true"), std::string::npos) << "it can be raised";
 }
 
 TEST_F(BoneYard, TheAnswerAboutOneSpotHidesNotTheTowersForTheNext) {
