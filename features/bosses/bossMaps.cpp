@@ -11,7 +11,6 @@
 #include "features/bosses/HubPage.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
-#include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Walking.h"
 #include "schema/DungeonManager.h"
@@ -55,8 +54,8 @@ bool isInside(int64_t kind) { return bossMap(DungeonManager::map().id).kind == k
 // Tells the host whether the bosses of this map still reward the player.
 void tellRewards() {
   const int64_t id = DungeonManager::map().id;
-  if (DungeonManager::map().ai == MapAi::storyMap) BattleManager::UpdateRewardState(false);
-  else if (isInside(CursedLand)) BattleManager::UpdateRewardState(rewardsOn(id).left() == 0);
+  if (DungeonManager::map().ai == MapAi::storyMap) SOSManager::tellRewardsUsedUp(false);
+  else if (isInside(CursedLand)) SOSManager::tellRewardsUsedUp(rewardsOn(id).left() == 0);
   else SOSManager::tellRewardState(id);
 }
 

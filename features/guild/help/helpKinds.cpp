@@ -1,6 +1,8 @@
 #include "features/guild/help/helpKinds.h"
 
 #include "config/columns.h"
+#include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/message.h"
 #include "core/textAndNumbers.h"
 #include "features/bosses/BossHuntManager.h"
@@ -168,6 +170,14 @@ bool isUsedUp(int64_t used, int64_t limit) {
          (MapsettingData.Get(DungeonManager::map().id) && !isHelpMap(DungeonManager::map().id));
 }
 
+// What the host is told holds until the player is on another map.
+static MapState<Subscription> rewardsAreUsedUp, curseIsFull;
+static void tellHost(bool is, void (*tell)(bool), Subscription& untilMapEnds) {
+  tell(is);
+  if (is && !untilMapEnds) untilMapEnds = Subscription([tell] { tell(false); });
+}
+void tellRewardsUsedUp(bool are) { tellHost(are, BattleManager::UpdateRewardState, *rewardsAreUsedUp); }
+
 void tellRewardState(int64_t mapId) {
   const HelpKind* kind = kindOf(mapId);
   if (!kind) return;
@@ -178,7 +188,7 @@ void tellRewardState(int64_t mapId) {
     case battlefield:
     case illusion: {
       if (BossHuntManager::bossMap(mapId).kind == BossHuntManager::DemonNest)
-        return BattleManager::UpdateRewardState(false);
+        return tellRewardsUsedUp(false);
       const auto rewards = BossHuntManager::rewardsOn(mapId);
       used = rewards.taken;
       limit = rewards.most;
@@ -186,13 +196,13 @@ void tellRewardState(int64_t mapId) {
     }
     case relics: {
       const auto limits = HolyWarRelicsManager::limits();
-      BattleManager::SetCurseFull(isUsedUp(limits.curse, limits.mostCurse));
+      tellHost(isUsedUp(limits.curse, limits.mostCurse), BattleManager::SetCurseFull, *curseIsFull);
       used = limits.rewards;
       limit = limits.mostRewards;
       break;
     }
   }
-  BattleManager::UpdateRewardState(isUsedUp(used, limit));
+  tellRewardsUsedUp(isUsedUp(used, limit));
 }
 
 int64_t helpCoinsLeft() {

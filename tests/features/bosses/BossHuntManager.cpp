@@ -199,7 +199,10 @@ TEST_F(Hunts, RewardsRunOut) {
   enter(nest);
   EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards 4/4");
   EXPECT_EQ(headless::scene().hostRequests.back(), "UpdateRewardState false");
+  enter(steppe);
+  headless::scene().hostRequests.clear();
   enter(city);
+  EXPECT_TRUE(std::ranges::count(headless::scene().hostRequests, "UpdateRewardState false"));
   EXPECT_FALSE(isOpen("TheOmenBossStatePanel"));
 }
 
