@@ -11,7 +11,6 @@
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/Hang.h"
-#include "host/LocalPlayer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/UILayers.h"
@@ -78,6 +77,12 @@ int64_t bestCityOrSays() {
       ->ID;
 }
 
+// After a fight for which it had a way of its own, such as that against the guild's boss, the figure goes back
+// to the usual one.
+void fightByItself() {
+  constexpr int64_t asUsual = 1;
+  GameSceneManager::SetControllerAIControl(asUsual);
+}
 void start() {
   send(msg::U2GS_startHang{}, {.otherwise = [] { state->overOthers = false; }});
 }
@@ -201,7 +206,7 @@ void openScreen() {
   if (isRunning()) return openIdleScreen(true);
   state->overOthers = false;
   if (!canRunHere()) return CommonNotice::askToConfirm(phrase("AutoExport1547"), travel);
-  LocalPlayer::SetAIControl(true);
+  fightByItself();
   state->overOthers = true;
   start();
 }
@@ -209,7 +214,7 @@ void openScreen() {
 void startAtOnce(bool travels) {
   if (GuideManager::isLocked(functionId)) return ScriptCallHost::SetAutoHostState(false);
   if (!canRunHere() && !travels) return;
-  LocalPlayer::SetAIControl(true);
+  fightByItself();
   if (canRunHere()) start();
   else travel();
 }

@@ -63,6 +63,7 @@ TEST_F(Idling, StartsInACityAndElsewhereLeadsThereFirst) {
   start();
   EXPECT_TRUE(isOpen(online));
   EXPECT_EQ(asked("SetAutoHostState true"), 1);
+  EXPECT_EQ(asked("SetControllerAIControl 1"), 1);
   EXPECT_TRUE(callFeature("AutohostManager.CheckPlayerPosition").truth());
 
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});
