@@ -34,6 +34,7 @@ struct Fight {
   List<msg::BorderBoss> bosses;
   int64_t curse = 0;
   bool hasBegun = false;  // the map has loaded
+  Subscription mark;      // the host marks a player; its end takes that back
 };
 MapState<Fight> fight;
 
@@ -76,6 +77,7 @@ void tellDropOwner() {
   for (const auto& fighter : state->ranks.m_rank_list)
     if (fighter.m_isAward == 1) owner = fighter.m_playerID;
   GameSceneManager::SetDropOwner(owner);
+  if (owner && !fight->mark) fight->mark = Subscription([] { GameSceneManager::SetDropOwner(0); });
 }
 
 void beginVisit(int64_t /*map*/) {
@@ -183,7 +185,7 @@ void GS2U_BorderWarBossListSync(const msg::GS2U_BorderWarBossListSync& all) {
 }
 void GS2U_BorderBossRankSync(const msg::GS2U_BorderBossRankSync& all) {
   state->ranks = all;
-  tellDropOwner();
+  if (fight->hasBegun) tellDropOwner();
   eventHub::emit(fightChanged);
 }
 void GS2U_SyncBorderWarCurse(const msg::GS2U_SyncBorderWarCurse& news) {

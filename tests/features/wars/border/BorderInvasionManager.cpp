@@ -564,6 +564,12 @@ TEST_F(Border, BossesAndFightersAreListed) {
   enter(borderMapId, ally);
   EXPECT_TRUE(bosses().empty()) << "those of the last border";
   EXPECT_EQ(curse(), 0);
+  receive(msg::GS2U_BorderBossRankSync{0, 0, {{1, "Ida", 200, 1, 78}}});
+  headless::scene().hostRequests.clear();
+  enter(2000000);
+  receive(msg::GS2U_BorderBossRankSync{0, 0, {{1, "Ida", 200, 1, 78}}});
+  std::erase_if(headless::scene().hostRequests, [](const auto& what) { return !what.starts_with("SetDrop"); });
+  EXPECT_EQ(headless::scene().hostRequests, std::vector<std::string>{"SetDropOwner 0"}) << "no mark there";
 }
 
 TEST_F(Border, OfficersCallOthersForAPrice) {
