@@ -24,6 +24,7 @@ struct Fallen {
   int64_t goblins = 0;
 };
 MapState<Fallen> fallen;
+MapState<bool> hasBegun;  // after a lost connection the fight goes on, and its start isn't announced again
 
 void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) { fallen->goblins = news.m_num; }
 const Handlers handlers{GS2U_DeathGoblinNum};
@@ -89,6 +90,7 @@ class BattleInfo : public PanelScript {
   void Show(int64_t dungeonId) {
     dungeonId_ = dungeonId;
     rewards_ = rewardsOf(dungeon(), 3);
+    if (std::exchange(*hasBegun, true)) return;
     scene().postCall(100, [=] { CommonNotice::BattleStartPanel.Open({.dungeonId = dungeonId}); });
   }
 };
@@ -99,6 +101,7 @@ class DungeonInfoPanel final : public BattleInfo, public VisitListener {
 
  private:
   void start() override {
+    if (*hasBegun) return;
     wait_ = pauseCombat();  // while the start is announced
     after(6, [this] { wait_.end(); });
   }

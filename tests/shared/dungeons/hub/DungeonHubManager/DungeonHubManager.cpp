@@ -254,6 +254,9 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   detours::cover(0);
   detours::uncover();
   EXPECT_EQ(headless::scene().hostRequests.back(), "SetCombatWait false");
+  ScriptCallHost::TryCloseUIScene("AcquireBattleInfoPanel");
+  openBattleInfo(2340001);  // the connection was lost, and the map has loaded again
+  EXPECT_EQ(headless::scene().hostRequests.back(), "SetCombatWait false");
   text("FuBenText015", "{0}");
   setTotalWaves(5);
   setCurrentWave(2.2);
