@@ -77,8 +77,8 @@ int64_t bestCityOrSays() {
       ->ID;
 }
 
-// After a fight for which it had a way of its own, such as that against the guild's boss, the figure goes back
-// to the usual one.
+// In some fights, such as that against the guild's boss, the figure had a way of its own. This is the usual
+// one.
 void fightByItself() {
   constexpr int64_t asUsual = 1;
   GameSceneManager::SetControllerAIControl(asUsual);

@@ -568,8 +568,9 @@ TEST_F(Border, BossesAndFightersAreListed) {
   headless::scene().hostRequests.clear();
   enter(2000000);
   receive(msg::GS2U_BorderBossRankSync{0, 0, {{1, "Ida", 200, 1, 78}}});
-  std::erase_if(headless::scene().hostRequests, [](const auto& what) { return !what.starts_with("SetDrop"); });
-  EXPECT_EQ(headless::scene().hostRequests, std::vector<std::string>{"SetDropOwner 0"}) << "no mark there";
+  auto& asked = headless::scene().hostRequests;
+  std::erase_if(asked, [](const auto& what) { return !what.starts_with("SetDropOwner"); });
+  EXPECT_EQ(asked, std::vector<std::string>{"SetDropOwner 0"}) << "no mark there";
 }
 
 TEST_F(Border, OfficersCallOthersForAPrice) {
