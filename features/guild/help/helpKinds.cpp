@@ -187,8 +187,7 @@ void tellRewardState(int64_t mapId) {
     case demonAbyss:
     case battlefield:
     case illusion: {
-      if (BossHuntManager::bossMap(mapId).kind == BossHuntManager::DemonNest)
-        return tellRewardsUsedUp(false);
+      if (BossHuntManager::bossMap(mapId).kind == BossHuntManager::DemonNest) return tellRewardsUsedUp(false);
       const auto rewards = BossHuntManager::rewardsOn(mapId);
       used = rewards.taken;
       limit = rewards.most;
