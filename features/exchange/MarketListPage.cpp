@@ -221,7 +221,7 @@ void MarketListPage::askForMore() {
 void MarketListPage::drawCategory(Node row, Category category) {
   row.child("Top").setActive(!category.sub);
   row.setText(phrase(rowOf(category).LabelName));
-  row.setGrey(category != category_);
+  row.child("Chosen").setActive(category == category_);
   row.onPress(whileHere([this, category] { choose(category); }));
 }
 // The contents of a row on the screen. Parts without a text here are hidden.

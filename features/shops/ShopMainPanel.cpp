@@ -128,7 +128,7 @@ class Panel final : public PanelScript {
   void drawShop(Node tab, int64_t shopId) { drawTab(tab, shopId, shopId == shop().ID, isRed(shopId)); }
   void drawTab(Node tab, int64_t shopId, bool isChosen, bool red) {
     tab.setText(nameOf(shopId));
-    tab.setGrey(!isChosen);
+    tab.child("Chosen").setActive(isChosen);
     tab.setRedPoint(red);
     tab.onPress(whileHere([this, shopId] { visit(shopId); }));
   }

@@ -131,7 +131,7 @@ struct CityPage final : SalePage {
 
   void drawRound(Node row, const AuctionRound& round) {
     row.setText(phrase("GuildAuctionMainPanel_Round", round.auctionGroup));
-    row.setGrey(round.auctionGroup != group_);
+    row.child("Chosen").setActive(round.auctionGroup == group_);
     row.onPress(whileHere([this, id = round.auctionGroup] {
       chosen_ = true;
       choose(id);

@@ -153,7 +153,9 @@ TEST_F(Market, ListsComePageByPage) {
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(read(panel, "Market/List/7/Name"), ItemDisplay::itemName(22));
 
+  EXPECT_TRUE(sees(panel, "Market/Categories/0/Chosen"));
   press(panel, "materials");
+  EXPECT_FALSE(sees(panel, "Market/Categories/0/Chosen"));
   query = sent<msg::U2GS_GetConsignmentInfo>();
   EXPECT_EQ(query.m_part1, 2);
   receive(msg::GS2U_ConsignmentRet{.m_len = 0});

@@ -150,6 +150,7 @@ TEST_F(Shops, SellWhatTheyToldLast) {
   tell(arms, {good(7, 20001)}, 200);
   tell(curios, {good(7, 20002)}, 300);
   EXPECT_EQ(read(panel, "Title"), "Curios");
+  EXPECT_TRUE(sees(panel, "Shops/1/Chosen") && !sees(panel, "Shops/0/Chosen"));
 
   // A quick purchase elsewhere changes neither the shop nor its time.
   openQuickPurchase(20001);

@@ -259,6 +259,7 @@ TEST_F(Auction, TheDragonCitySellsInRounds) {
   receive(msg::GS2U_auction_group_notify{2, 1, now - 40, now + 100});
   EXPECT_EQ(sent<msg::U2GS_auction_group>().m_group_id, 1);
   EXPECT_EQ(sent<msg::U2GS_auction_group>().m_group_id, 2) << "the round of now";
+  EXPECT_TRUE(sees("GuildAuctionMainPanel", "Rounds/1/Chosen"));
 
   auto goods = [](int64_t id, int64_t limit, int64_t currency, int64_t price, bool sold = false) {
     return msg::AuctionGoods{
