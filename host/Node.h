@@ -83,7 +83,8 @@ class Node {
   void setTexture(std::string_view path) const;
   void setItemIcon(int64_t itemId) const;
   void setFill(double part) const;  // how much of an image shows, 0 to 1
-  void setGrey(bool grey) const;    // of the node and all below it
+  // Of the node and all below it. What is grey itself stays so when the node above is no longer grey.
+  void setGrey(bool grey) const;
   void setColor(Color color) const;
   void setOutline(Color color) const;
   void setAlpha(double alpha) const;  // of the node and all below it

@@ -6,7 +6,8 @@ namespace layer::ScriptCallHost {
 // Animations of widgets.
 void ScaleTo(Node node, double from, double to, double seconds);
 void Slide(Node node, Vector3 from, Vector3 to, double seconds);
-// Flies across the view, over everything else: to another widget, or to a place in the view (Placing.h).
+// Flies across the view, over everything else: to another widget, or to a place in the view (Placing.h). In a
+// row of nodes its place stays empty, and the others don't move up.
 void FlyTo(Node node, Node target, double seconds);
 void FlyTo(Node node, Vector3 place, double seconds);
 // Moves to and fro between two places, until StopFloating().
