@@ -16,8 +16,12 @@ class ModelPanel final : public PanelScript {
         {"Text", says([this] { return shown_.text; })},
     };
   }
+  void enable() override { shine(); }  // something may have covered it
   void disable() override { effect_.end(); }
   void destroy() override { shown_.lost(); }
+  void shine() {
+    if (!shown_.effect.empty()) effect_.keep(shown_.effect, child("Effect"));
+  }
   void quit() {
     auto closed = std::exchange(shown_.closed, {});
     shown_.lost = nullptr;
@@ -33,7 +37,7 @@ class ModelPanel final : public PanelScript {
   void Show(const ModelPresentation& shown) {
     shown_ = shown;
     model_.reset();
-    if (!shown.effect.empty()) effect_.play(shown.effect, child("Effect"));
+    shine();
     if (!shown.model.empty())
       model_.emplace(*this, "ModelNode", shown.showType, shown.layer, *shown.shower)
           .turnsByDragging(child("RotateNode"))

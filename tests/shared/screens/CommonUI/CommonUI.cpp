@@ -378,7 +378,7 @@ TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
 TEST_F(Shared, AModelComesBackOnceTheScreenAboveItHasClosed) {
   static const Screen<ModelPresentation> preview{
       .path = ModelPresentation::screen, .name = "PreviewPanel", .chain = 500};
-  preview.Open({.model = {7}, .shower = &ShowMountModel});
+  preview.Open({.model = {7}, .effect = "Prefabs/VFX/UI/Shine", .shower = &ShowMountModel});
   tick();
   const std::string shown = headless::show();
   EXPECT_NE(shown.find("<mount 7>"), shown.npos) << shown;
@@ -386,6 +386,11 @@ TEST_F(Shared, AModelComesBackOnceTheScreenAboveItHasClosed) {
   ShowMountModel(0, {.what = {.configId = 8}});
   closeModelPanel();
   EXPECT_EQ(headless::show(), shown);
+
+  UIManager::HideTopScene(preview.chain);
+  UIManager::ShowBeHideScene();
+  EXPECT_EQ(headless::show(), shown);
+  EXPECT_TRUE(headless::find(headless::findScreen("PreviewPanel"), "Effect/Shine")) << "and its light";
 }
 
 TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
