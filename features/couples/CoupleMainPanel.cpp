@@ -160,8 +160,8 @@ class CouplePanel final : public HomePanel {
     on(&CouplePanel::GS2U_GetWeddingParnterLookInfoRet);
     on(&CouplePanel::GS2U_CareerInfoList);
     send(msg::U2GS_GetWeddingParnterLookInfo{});
-    partner_.reset();
     showMe();
+    showPartner();  // as they looked last, until the answer comes
   }
   void disable() override {
     effect_.end();
@@ -189,11 +189,14 @@ class CouplePanel final : public HomePanel {
 
   void GS2U_GetWeddingParnterLookInfoRet(const msg::GS2U_GetWeddingParnterLookInfoRet& look) {
     partner_ = look;
-    showModel(Sex::other(mySide()), look.m_career, SocialManager::partnersSex());
+    showPartner();
     redraw();
   }
   void GS2U_CareerInfoList(const msg::GS2U_CareerInfoList&) { showMe(); }
   void showMe() { showModel(mySide(), PlayerInfo::me().career, PlayerInfo::me().sex); }
+  void showPartner() {
+    if (partner_) showModel(Sex::other(mySide()), partner_->m_career, SocialManager::partnersSex());
+  }
   void showModel(int64_t side, int64_t career, int64_t sex = 0) {
     constexpr double scale = 0.4;
     Node& model = models_[side];

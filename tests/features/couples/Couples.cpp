@@ -12,6 +12,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tests/Game.h"
+#include "tests/coverAndDetour.h"
 
 namespace {
 
@@ -176,6 +177,9 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   EXPECT_FALSE(isOpen("CP_Single"));
   receive(msg::GS2U_GetWeddingParnterLookInfoRet{.m_name = "Tom", .m_career = 1004});
   EXPECT_EQ(read("CP_Couples", "Groom/Title"), "with <color=#FF6400>Tom</color>");
+  unseen([] {});
+  EXPECT_TRUE(sees("CP_Couples", "Bride/player")) << "both still stand there before the server answers again";
+  EXPECT_TRUE(sees("CP_Couples", "Groom/player"));
   EXPECT_TRUE(sees("CP_Couples", "Steps/1/Done"));
   EXPECT_FALSE(sees("CP_Couples", "Steps/2/Done"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 3}}});
