@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/VisitListener.h"
+#include "shared/models/ShownFigures.h"
 
 namespace layer {
 namespace {
@@ -15,12 +16,24 @@ class Panel final : public PanelScript, public VisitListener {
         {"Title", label("Login_newPlayer")},
         {"Name", typed()},
         {"Careers", rows([] { return careers; }, &Panel::fillCareer)},
+        {"Model",
+         Trait{
+             .draw =
+                 [this](Node place) {
+                   figure_.show(
+                       place, Pattern{
+                                  .kind = Pattern::player,
+                                  .configId = career_,
+                                  .scale = 0.6,
+                                  .clips = {"show_1", "show_LoopIdle"}});
+                 }}},
         {"Btn_Create", label("Login_create"),
          press([this] { LoginState::createCharacter(child("Name").text(), career_); })},
         {"Btn_Back", label("Login_back"), quits(&Panel::goBack)},
     };
   }
 
+  void disable() override { figure_.releaseAll(); }
   void gone() override { career_ = firstCareer; }  // the screen begins anew for the next character
 
   void fillCareer(Node row, int64_t index) {
@@ -38,6 +51,7 @@ class Panel final : public PanelScript, public VisitListener {
   }
 
   int64_t career_ = firstCareer;
+  ShownFigures figure_{*this};
 };
 
 }  // namespace

@@ -52,6 +52,7 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   EXPECT_EQ(floatTexts(), "Your character needs a name.");
   type("CreatePlayerPanel", "Name", "Mira");
   press("CreatePlayerPanel", "Careers/2");
+  EXPECT_NE(headless::show().find("<player 1006"), std::string::npos) << "the chosen career stands there";
   press("CreatePlayerPanel", "Btn_Create");
   EXPECT_EQ(sent<msg::U2GS_requestCreateName>(), (msg::U2GS_requestCreateName{"Mira", 1006}));
   forgetSent();
