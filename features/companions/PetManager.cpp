@@ -120,6 +120,14 @@ const Screen<Sections> PetGradeUpPreviewPanel{
         .later = true};
 const Screen<> backdrop{.path = {}, .name = "PetGradeUpPreviewBGPanel", .chain = 150, .layer = 1};
 
+// Behind the preview stands the pet as it will look at its next grade.
+void showNextLook(GrowthRecord pet) {
+  if (!pets.nextRaise(grade, pet).isFull()) ++pet.m_grade;
+  if (const UIScene behind = ScriptCallHost::FindUISceneByName(backdrop.name))
+    behind.createPattern(
+        {.kind = Pattern::pet, .configId = pets.lookId(pet), .ownPlace = true}, behind.child("ModelNode"));
+}
+
 std::string nameOf(int64_t grade) { return ScriptCallHost::phrase(str("GrowthPanel_Grade", grade)); }
 
 }  // namespace
@@ -131,6 +139,7 @@ void openGradePreview(const GrowthRecord& pet) {
     card.sections.push_back(
         {.title = nameOf(later.m_grade), .lines = Section::attributes(pets.attributes(grade, later), "+")});
   backdrop.Open();
+  showNextLook(pet);
   PetGradeUpPreviewPanel.Open(card);
 }
 
