@@ -81,10 +81,11 @@ void BigPrizePage::showModel() {
   if (!model) return print("获取本职业大奖模型数据为空，请检查");
   const Node area = child("Area");
   const int64_t item = raffle_.bigPrize().m_itemId;
-  auto place = [area, model = *model](Node node, Node platform) {
+  auto place = [area, model = *model, poses = raffle_.kind.modelPurpose != 0](Node node, Node platform) {
     node.setPosition({model.m_shift_x, model.m_shift_y, model.m_shift_z});
     node.setRotation({model.m_rotate_x, model.m_rotate_y, model.m_rotate_z});
     turnByDragging(area, node, platform);
+    if (poses) node.play("show_1");  // the one on a platform
   };
   const CommonUI::ModelToShow show{
       .what = {.configId = model->m_model_id, .scale = double(model->m_zoom) / 100},
