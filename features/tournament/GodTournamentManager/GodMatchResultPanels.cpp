@@ -36,10 +36,7 @@ Outcome outcomeOf(const End& end) {
 }
 
 std::optional<Pattern> lookOf(const msg::GodFought& fighter) {
-  if (!fighter.m_player_id) return {};
-  Pattern look = figure(fighter);
-  look.elderGods = {.itemId = fighter.m_ancient_eq_id, .level = fighter.m_ancient_eq_elv};
-  return look;
+  return fighter.m_player_id ? std::optional(figure(fighter)) : std::nullopt;
 }
 
 // Both fighters as figures, behind the result.
