@@ -14,6 +14,7 @@
 #include "schema/DungeonManager.h"
 #include "schema/Skill.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/bag/ItemBags/use.h"
 #include "shared/cells/Markup.h"
@@ -182,7 +183,7 @@ class ProgressPanel final : public PanelScript {
     isTold_ = false;
     send(msg::U2GS_getHangData{});
     if (StoryDungeonManager::allChapters().empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
-    GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
+    if (!isNewDay()) GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
     on(&ProgressPanel::GS2U_sendHangData);
     for (auto event :
          {ItemBags::useAnswered, GuardianManager::changed, ItemBags::offlineTimeGained,

@@ -18,6 +18,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 
 using namespace IdleManager;
@@ -197,6 +198,8 @@ TEST_F(Idling, ShowsHowItGoesAndClosesOnceItHasEnded) {
   EXPECT_EQ(read(online, "Rate/Text_Exp"), "70");  // the sum, as the server has sent no rate
   EXPECT_EQ(read(online, "Rate/Text_Coin"), "4");
   EXPECT_EQ(column(online, "Ranking/List", "Text_Rank"), "|||4");
+  eventHub::emit(TimeManager::newDay);
+  EXPECT_EQ(asked("LoadAiHostScene 1024 512"), 1) << "the view of the fight goes on at midnight";
   hours(1);
   press(online, "Btn_Minimise");
   tick();
