@@ -279,7 +279,7 @@ class Panel final : public PanelScript, public VisitListener {
 
   bool isSearching_ = false;  // the server looks for rivals
   MatchWait wait_{60};
-  ShownFigures figures_{*this};
+  ShownFigures figures_{*this, backdrop.name};
   duels::StandingPage standing_{*this, "Standing", [] {
                                   const auto& now = season().orEmpty();
                                   auto held = division(now.m_office);

@@ -13,7 +13,7 @@ void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t 
     shown_.erase(before);
   }
   if (!look) return;
-  const UIScene screen(screen_.root().key());
+  const UIScene screen = scene();
   const Node model = screen.createPattern(*look, place);
   if (!model) return;
   if (look->kind == Pattern::player || look->kind == Pattern::localPlayer) model.setRotation({0, 180, 0});
@@ -30,8 +30,11 @@ void ShownFigures::releaseAll() {
 }
 
 void ShownFigures::release(const Figure& figure) const {
-  if (figure.model) UIScene(screen_.root().key()).releasePattern(figure.model);
+  if (figure.model) scene().releasePattern(figure.model);
   if (figure.platform) figure.platform.destroy();
+}
+UIScene ShownFigures::scene() const {
+  return backdrop_.empty() ? screen_.scene() : ScriptCallHost::FindUISceneByName(backdrop_);
 }
 
 }  // namespace layer

@@ -15,6 +15,8 @@ class PanelScript;
 class ShownFigures {
  public:
   explicit ShownFigures(const PanelScript& screen) : screen_(screen) {}
+  // The figures stand on another screen, behind this one.
+  ShownFigures(const PanelScript& screen, std::string_view backdrop) : screen_(screen), backdrop_(backdrop) {}
 
   // Without a look the place becomes empty. `platform`: a ModelPurpose, by which the engine chooses what the
   // figure stands on; 0: nothing.
@@ -28,8 +30,10 @@ class ShownFigures {
     Node model = {}, platform = {};  // `platform`: what it stands on
   };
   void release(const Figure& figure) const;
+  UIScene scene() const;
 
   const PanelScript& screen_;
+  const std::string_view backdrop_;
   std::map<uint64_t, Figure> shown_;
 };
 
