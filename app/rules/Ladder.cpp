@@ -151,11 +151,9 @@ void crown(Season& season) {
   const KingPlayer& champion = kings[0];
   erase_if(season.m_tops, [&](const auto& top) { return top.m_career == champion.m_career; });
   season.m_tops.push_back(
-      {.m_career = champion.m_career,
-       .m_name = champion.m_player_name,
-       .m_sex = champion.m_sex,
-       .m_server_name = champion.m_server_name,
-       .m_ui_info = {.m_career = champion.m_career, .m_sex = champion.m_sex}});
+      {{.m_career = champion.m_career, .m_sex = champion.m_sex},
+       champion.m_player_name,
+       champion.m_server_name});
 }
 
 // The player's place at the end, by their last fight of the knockout. 0: they had none.
@@ -341,14 +339,12 @@ void duel(Character& who, const RuleArguments& arguments, const Record&) {
   fight->m_result = won == attacks ? attackerWon : defenderWon;
   fight->m_end_time = math::floor(Clock::Now());
   auto fighter = [](const KingPlayer& player) {
-    return msg::KingFighter{
-        .m_player_id = player.m_player_id,
-        .m_name = player.m_player_name,
-        .m_sex = player.m_sex,
-        .m_career = player.m_career,
-        .m_server_name = player.m_server_name,
-        .m_grade = player.m_grade,
-        .m_battle_value = player.m_battle_value};
+    msg::KingFighter same{
+        {.m_career = player.m_career, .m_sex = player.m_sex}, player.m_player_id, player.m_player_name};
+    same.m_server_name = player.m_server_name;
+    same.m_grade = player.m_grade;
+    same.m_battle_value = player.m_battle_value;
+    return same;
   };
   who.hear(season);
   constexpr int64_t ofKnockout = 2, ofChallenge = 3;

@@ -71,11 +71,11 @@ class MainPanel final : public PanelScript, public VisitListener {
     LadderKnockoutPanel.Close();
   }
 
-  void drawBest(Node node, const msg::KingSeason::Tops& best, int64_t career) {
+  void drawBest(Node node, const msg::KingBest& best, int64_t career) {
     node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + career)));
     std::optional<Pattern> look;
     if (!best.m_name.empty()) {
-      look = figure(best.m_ui_info);
+      look = figure(best);
       look->scale = 0.3;
       look->clips = {"idle_mount2"};
     }

@@ -252,13 +252,12 @@ bool hasOwnFight(int64_t round) {
   });
 }
 
-List<msg::KingSeason::Tops> bestOfCareers() {
-  using Best = msg::KingSeason::Tops;
+List<msg::KingBest> bestOfCareers() {
   constexpr int64_t first = 1004, fourth = 1007;
-  List<Best> all;
+  List<msg::KingBest> all;
   for (int64_t career = first; career <= fourth; ++career) {
-    if (auto best = lookUp(season().orEmpty().m_tops, career, &Best::m_career)) all.push_back(*best);
-    else if (career != fourth) all.push_back({.m_career = career});
+    if (auto best = lookUp(season().orEmpty().m_tops, career, &msg::KingBest::m_career)) all.push_back(*best);
+    else if (career != fourth) all.push_back({{.m_career = career}});
   }
   return all;
 }

@@ -32,7 +32,7 @@ void forgetPair();
 
 // The best player of each career, in the careers' order. One that has none yet is there without a name, but
 // for the fourth. The main screen shows them as figures, its page for the regular stage their names.
-List<msg::KingSeason::Tops> bestOfCareers();
+List<msg::KingBest> bestOfCareers();
 
 // The main screen, and its page for the regular stage, which is a screen of its own.
 struct LadderVisit {

@@ -121,7 +121,7 @@ class RegularPanel final : public PanelScript {
     node.child("Badge").setSprite(str("Atlas59/59_ic_BH", grade->Photo1));
   }
 
-  static void drawBest(Node node, const msg::KingSeason::Tops& best) {
+  static void drawBest(Node node, const msg::KingBest& best) {
     node.child("Name").setText(
         best.m_name.empty()
             ? phrase("NEW_1v1_Des20")

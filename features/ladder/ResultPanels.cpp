@@ -137,7 +137,7 @@ class RegularResultPanel final : public EndPanel {
     FightersPage::Side own{
         .look = Pattern{.kind = Pattern::localPlayer}, .name = PlayerInfo::me().name, .lost = !won(end_)};
     if (!opponent.m_name.empty())
-      return {own, {.look = figure(opponent.m_ui_info), .name = opponent.m_name, .lost = won(end_)}};
+      return {own, {.look = figure(opponent), .name = opponent.m_name, .lost = won(end_)}};
     const auto robot = ArenaManager::robot(opponent.m_rankNumber);
     return {
         own, {.look = robot.look, .name = robot.name.empty() ? phrase("no") : robot.name, .lost = won(end_)}};

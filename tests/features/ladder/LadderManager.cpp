@@ -16,7 +16,7 @@ constexpr std::string_view panel = "King1V1MainPanel", regular = "RegularSeason1
 TEST_F(OnLadder, ShowsHowThePlayerStands) {
   auto told = season();
   told.m_rank_per = 85;
-  told.m_tops = {{.m_career = 1005, .m_name = "Corvin", .m_server_name = "Oak", .m_guild_name = "Larks"}};
+  told.m_tops = {{{.m_career = 1005}, "Corvin", "Oak", "Larks"}};
   open(told);
   EXPECT_EQ(read(regular, "Season"), "The season: 2026-03-02 to 2026-03-26");
   EXPECT_EQ(read(regular, "Closes"), "The regular stage ends in 24 d");
