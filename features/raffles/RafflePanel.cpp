@@ -75,6 +75,7 @@ void BigPrizePage::showModel() {
   const auto& shop = raffle_.shop();
   if (shop == shown_) return;
   shown_ = shop;
+  CommonUI::openModelPanel(0, ModelPurpose::CloudPurchase_Main);  // the last prize may still stand there
   const msg::CloudShopInfo::Model_info* model = nullptr;
   for (const auto& candidate : shop.m_model_info)
     if (isForMe(candidate.m_career)) model = &candidate;

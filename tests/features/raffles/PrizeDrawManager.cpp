@@ -281,6 +281,17 @@ TEST_F(Draws, ComeBackWithTheNextShop) {
   EXPECT_FALSE(prizeRaffle.isHidden());
 }
 
+TEST_F(Draws, TheLastPrizesModelGoesWithIt) {
+  auto shows = [] { return headless::show().find("<model 70>") != std::string::npos; };
+  info.m_shop_info.m_model_info = {{.m_model_id = 70, .m_zoom = 100}};
+  opensShop();
+  EXPECT_TRUE(shows());
+  info.m_shop_info.m_model_info.clear();
+  tells<msg::GS2U_CloudShopInfoSync>();
+  tick();
+  EXPECT_FALSE(shows());
+}
+
 TEST_F(Draws, TellWhatHasBegunOnceADay) {
   at(start - 1);
   tells<msg::GS2U_CloudShopInfoSync>();
