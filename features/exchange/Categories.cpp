@@ -66,7 +66,6 @@ List<Category> categories() {
   }
   return all;
 }
-int64_t topCategories() { return rules().tops; }
 const ItemTradeRow& rowOf(Category category) {
   return ItemTradeData.Get(key(category.top, category.sub, 1)).orEmpty();
 }

@@ -16,7 +16,6 @@ struct Category {
   bool operator==(const Category&) const = default;
 };
 List<Category> categories();                   // all of them; each top category stands before its parts
-int64_t topCategories();                       // their number
 const ItemTradeRow& rowOf(Category category);  // has its label and filters
 bool isOfConstellations(Category category);    // its items are shown with their orders
 

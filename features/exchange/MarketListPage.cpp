@@ -84,8 +84,11 @@ void MarketListPage::lookAt(Category category) {
 void MarketListPage::open(View view) {
   view_ = view;
   askForEntries();
-  if (std::exchange(mustScroll_, false) && topCategories())
-    child("Categories").scrollTo(double(category_.top - 1) / double(topCategories()));
+  if (!std::exchange(mustScroll_, false)) return;
+  const auto all = categories();
+  const auto place = std::ranges::find(all, category_) - all.begin();
+  if (all.size() > 1 && place < all.size())
+    child("Categories").scrollTo(double(place) / double(all.size() - 1));
 }
 void MarketListPage::clearEntries() {
   entries_.clear();

@@ -109,7 +109,6 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
       floatTexts(),
       "Nothing was looked for.|There is no such item.|That isn't traded here.|That isn't traded here.|"
       "That isn't traded here.|That isn't traded here.");
-  EXPECT_EQ(topCategories(), 2);
 }
 
 // After each message of the server the whole screen is drawn anew. Only widgets that differ may be set.
