@@ -149,6 +149,16 @@ void RafflePanel::scheduleRequests() {
   redraw();
 }
 
+// The news of what others buy roll by, line after line, and then begin anew.
+void RafflePanel::rollNews(double dt) {
+  constexpr int64_t inView = 4;
+  constexpr double secondsEach = 2;
+  const int64_t below = raffle_.buys().m_all_buy_list.size() - inView;
+  if (below <= 0) return;
+  rolled_ = std::fmod(rolled_ + dt / secondsEach, double(below + 1));  // the last ones stay for a moment
+  child("News").scrollTo(std::min(rolled_ / double(below), 1.0));
+}
+
 void RafflePanel::quit() {
   if (raffle_.store().empty()) return Back();
   CommonNotice::confirm(

@@ -38,7 +38,10 @@ class RafflePanel : public PanelScript, Raffle::View {
   Trait pressableUnlessLocked();  // for buttons that rest while the frame runs along the ring
   void awake() override;
   void enable() override;
-  void update(double dt) override { ring_.update(dt); }
+  void update(double dt) override {
+    ring_.update(dt);
+    rollNews(dt);
+  }
   void lookAgain() override { prize_.keepModel(); }
   bool onEscKeyDown() override { return ring_.isLocked(); }
   virtual int64_t drawsAtOnce() const = 0;  // how many draws the button for several buys at once
@@ -55,9 +58,11 @@ class RafflePanel : public PanelScript, Raffle::View {
  private:
   void drawn(const List<msg::DrawnReward>& prizes) override { ring_.show(prizes); }
   void scheduleRequests();
+  void rollNews(double dt);
   void quit();
 
   int64_t said_ = 0;
+  double rolled_ = 0;  // how many lines of the news have rolled by
   const Texts texts_;
   RaffleRing ring_;
   BigPrizePage prize_;
