@@ -49,6 +49,13 @@ class SweepProgressPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(PlayerInfo::expChanged); }
   void disable() override { sweep_.pause(); }  // nothing is spent while nobody looks
+  void update(double dt) override {            // a new result slides into view from below
+    constexpr double seconds = 0.3;
+    const int64_t above = sweep_.done().size() - inView;
+    if (above <= 0 || below_ <= 0) return;
+    below_ = std::max(below_ - dt / seconds, 0.0);
+    child("Results").scrollTo(1 - below_ / double(above));
+  }
 
   // The last level needs none: 1 stands for that.
   static int64_t neededExperience() {
@@ -83,9 +90,13 @@ class SweepProgressPanel final : public PanelScript {
 
   int64_t kind_ = story;
   std::optional<double> drawnPart_;  // how much of the bar was last filled
+  static constexpr int64_t inView = 2;
+  int64_t shown_ = 0;  // how many results there were when the list was last drawn
+  double below_ = 0;   // how much of the newest one is still below the view
   DungeonSweep sweep_{[this] {
     redraw();
-    child("Results").scrollTo(1);  // the newest one stays in view
+    const int64_t before = std::exchange(shown_, sweep_.done().size());
+    if (before < shown_) below_ = 1;
   }};
 
  public:
