@@ -69,8 +69,6 @@ class Page final : public PanelScript {
         {"Kinds", copies(
                       "Kind", [] { return rowsOf(true); }, &Page::drawKind)},
         {"Entry", hidden()},
-        {"Entries", copies(
-                        "Entry", [this] { return isUnfolded_ ? entries() : List<Row>(); }, &Page::drawEntry)},
         {"None", label("AiHelperText007"), showsWhile([this] { return isUnfolded_ && entries().empty(); })},
         {"Title", label("AssistantPlay_Text067")},
         {"Dungeon", hidden()},
@@ -123,12 +121,17 @@ class Page final : public PanelScript {
     node.child("Multiple").setActive(isMultiplied);
     if (isMultiplied) node.child("Multiple").setText(phrase("AssistantPlay_Text044", multiple->m_multiNum));
     node.child("Chosen").setActive(row.Type == kind_);
-    node.child("Arrow").setActive(isUnfolded_ && row.Type == kind_);
-    node.onPress([this, kind = row.Type] {
+    const bool isOpen = isUnfolded_ && row.Type == kind_;
+    node.child("Arrow").setRotation({isOpen ? 180. : 0., 0, 0});  // up while its entries are listed below it
+    copyForEach(
+        node.child("Entries"), child("Entry"), isOpen ? entries() : List<Row>(),
+        [this](Node entry, const Row& shown) { drawEntry(entry, shown); });
+    node.child("Btn").onPress([this, kind = row.Type] {
       isUnfolded_ = kind != kind_ || !isUnfolded_;
       if (isUnfolded_) item_ = 0;
       kind_ = kind;
       redraw();
+      if (isUnfolded_) child("Kinds").scrollTo(0);
     });
   }
   void drawEntry(Node node, const Row& row) {

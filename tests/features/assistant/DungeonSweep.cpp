@@ -72,7 +72,7 @@ struct DungeonSweeps : InGame {
 
 TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   energy(500);
-  EXPECT_EQ(column(page, "Entries", "Name"), "Swords|Shields");
+  EXPECT_EQ(column(page, "Kinds/0/Entries", "Name"), "Swords|Shields");
   press(page, "Entries/1/Item/UIItem/Image1");  // the picture chooses as the rest of the entry does
   EXPECT_EQ(column(page, "Dungeons", "Name"), "Gate");
   press(page, "Entries/0");
@@ -428,10 +428,10 @@ TEST_F(DungeonSweeps, WhatIsChosenIsKept) {
   toggle("AiFridayLogicCSelect", "Rows/0/Toggle");
   press("AiFridayLogicCSelect", "Btn_Sure");
   EXPECT_EQ(column(page, "Dungeons", "Name"), "Mill");
-  EXPECT_EQ(column(page, "Entries", "Name"), "Swords|Shields");
-  press(page, "Kinds/0");
-  EXPECT_EQ(column(page, "Entries", "Name"), "") << "another tap folds them up";
-  press(page, "Kinds/1");
+  EXPECT_EQ(column(page, "Kinds/0/Entries", "Name"), "Swords|Shields");
+  press(page, "Kinds/0/Btn");
+  EXPECT_EQ(column(page, "Kinds/0/Entries", "Name"), "") << "another tap folds them up";
+  press(page, "Kinds/1/Btn");
   EXPECT_TRUE(sees(page, "None"));
   press(page, "Btn_Start");
   EXPECT_EQ(floatTexts(), "Choose a dungeon first.");
