@@ -1,4 +1,5 @@
 #include "features/ladder/trophies/LadderTrophyManager.h"
+#include "host/Placing.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Markup.h"
@@ -18,24 +19,35 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"quitBtn", press(&Panel::Close)},
-        {"Title", says([this] { return stampName(shown_.number); })},
-        {"Attributes",
+        {"Box", Trait{.draw = [this](Node box) { putBesideStamp(box); }}},
+        {"Box/Title", says([this] { return stampName(shown_.number); })},
+        {"Box/Attributes",
          Trait{
              .draw =
                  [this](Node node) { showSections(node, {{.lines = Section::attributes(row().AttrAdd)}}); }}},
-        {"Active", label("1v1Cup_Doc21"), showsWhile(&Panel::isActive)},
-        {"Needs", showsWhile([this] { return !isActive() && !row().Conditions.empty(); })},
-        {"Needs/Title", says([this] { return phrase(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},
-        {"Needs/Conditions",
+        {"Box/Active", label("1v1Cup_Doc21"), showsWhile(&Panel::isActive)},
+        {"Box/Needs", showsWhile([this] { return !isActive() && !row().Conditions.empty(); })},
+        {"Box/Needs/Title",
+         says([this] { return phrase(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},
+        {"Box/Needs/Conditions",
          copies(
-             "Needs/Condition", [this] { return costs().empty() ? conditions() : List<Condition>(); },
+             "Box/Needs/Condition", [this] { return costs().empty() ? conditions() : List<Condition>(); },
              drawCondition)},
-        {"Needs/Costs", layer::costs([this] { return costs(); })},
-        {"Needs/Btn_Activate", press(&Panel::activate)},
-        {"Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
+        {"Box/Needs/Costs", layer::costs([this] { return costs(); })},
+        {"Box/Needs/Btn_Activate", press(&Panel::activate)},
+        {"Box/Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
     };
   }
   void enable() override { redrawsOn(changed); }
+
+  // On the side of the stamp that faces the middle of the view.
+  void putBesideStamp(Node box) const {
+    const Node stamp = ScriptCallHost::OnlyFindActiveUIScene(LadderTrophyPanel.name)
+                           .child(str("StampPanel/Stamps/", shown_.number - 1));
+    if (!stamp) return;
+    const Vector3 at = ScriptCallHost::placeInView(stamp);
+    ScriptCallHost::putBeside(box, stamp, {at.x > 0 ? 0. : 1., at.y > 0.3 ? 0 : at.y < -0.3 ? 1 : 0.5});
+  }
 
   const LMatch1v1CupMarkRow& row() const {
     return LMatch1v1CupMarkData.Get(key(shown_.cup, shown_.number)).orEmpty();

@@ -210,8 +210,12 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   press(panel, "Tabs/btn_3");
   EXPECT_EQ(read(panel, "Stamps/0/State"), "From level 3 on");
   EXPECT_EQ(read(panel, "Stamps/2/State"), "After the stamp before it");
+  const Vector3 place{30, 40, 0};
+  ScriptCallHost::FindUISceneByName(panel).child("StampPanel/Stamps/2").setPosition(place);
   press(panel, "Stamps/2");
   tick();
+  EXPECT_EQ(ScriptCallHost::FindUISceneByName(stampPanel).child("Box").position(), place)
+      << "it opens beside the stamp";
   EXPECT_EQ(read(stampPanel, "Conditions/0"), Markup::inRed("The stamp before it (0/1)"));
   press(stampPanel, "quitBtn");
   press(panel, "Stamps/0");
