@@ -143,8 +143,9 @@ class Page final : public PanelScript {
     clearCells(node.child("Item"));
     ItemDisplay::showItem(node.child("Item"), cell, {.isCompared = false});
     node.onPress([this, item = row.Item] {
-      item_ = item;
+      const bool isOther = std::exchange(item_, item) != item;
       redraw();
+      if (isOther) child("Dungeons").scrollTo(0);
     });
   }
   void drawDungeon(Node node, int64_t id) {

@@ -174,9 +174,10 @@ class Page final : public PanelScript {
     drawToggle(
         row.child("Toggle"), jobPlayed(job.id).isOn(), [id = job.id](bool on) { jobPlayed(id).set(on); });
     row.onPress(whileHere([this, job = entry.job] {
-      chosen_ = job;
+      const bool isOther = std::exchange(chosen_, job) != job;
       hasChosen_ = true;
       redraw();
+      if (isOther) child("Targets").scrollTo(0);
     }));
   }
 

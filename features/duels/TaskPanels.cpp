@@ -138,8 +138,9 @@ class RingTasks final : public PanelScript {
     redraw();
   }
   void turn(bool endless) {
-    endless_ = endless;
+    const bool isOther = std::exchange(endless_, endless) != endless;
     redraw();
+    if (isOther) child("Tasks/List").scrollTo(0);
   }
 
   static TaskShown shown(const FightTaskRow& row) {

@@ -55,10 +55,12 @@ class Panel final : public PanelScript {
     redraw();
   }
   void turnTo(int64_t day, int64_t page) {
+    const bool isOther = day != day_ || page != page_;
     day_ = day;
     page_ = page;
     markPageLookedAt();
     redraw();
+    if (isOther) child("Entries/List").scrollTo(0);
   }
   void markPageLookedAt() {
     if (day_ && page_) markLookedAt(day_, page_);

@@ -52,8 +52,9 @@ class TaskPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
   void choose(int64_t kind) {
-    kind_ = kind;
+    const bool isOther = std::exchange(kind_, kind) != kind;
     redraw();
+    if (isOther) child("Tasks/List").scrollTo(0);
   }
   void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
     if (!reply.m_errorCode) CommonNotice::showGained(rewardOf(reply.m_index));

@@ -70,9 +70,10 @@ class Panel final : public PanelScript {
   }
 
   void choose(const Board& board) {
-    board_ = &board;
+    const bool isOther = std::exchange(board_, &board) != &board;
     if (!rankings_.contains(board.type)) send(msg::U2GS_BattlefieldRankList{board.type});
     redraw();
+    if (isOther) child("Ranks/List").scrollTo(0);
   }
   void GS2U_BattlefieldRankList(const Reply& reply) {
     if (refused(reply.m_errorCode)) return;

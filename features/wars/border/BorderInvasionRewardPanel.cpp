@@ -125,8 +125,9 @@ class RewardPanel final : public PanelScript {
   Callback<bool> showTiers(List<Tier> (*tiers)()) {
     return [this, tiers](bool on) {
       if (!on) return;
-      list_ = tiers;
+      const bool isOther = std::exchange(list_, tiers) != tiers;
       redraw();
+      if (isOther) child("List").scrollTo(0);
     };
   }
 
