@@ -301,7 +301,7 @@ List<Prize> prizesOf(const Wheel& wheel) {
       for (const msg::RouletteReward& reward : *rewards)
         if (reward.m_index == index)
           if (ItemCellData cell = cellOf(reward); cell.m_itemId)
-            prizes.push_back({std::move(cell), reward.m_show_vfx == 1});
+            prizes.push_back({std::move(cell), reward.m_show_vfx == 1, index});
   return prizes;
 }
 

@@ -34,6 +34,7 @@ void spin(int64_t id, int64_t turns, const WayBack& around);
 struct Prize {
   ItemCellData item = {};
   bool isSpecial = false;
+  int64_t index = 0;  // by which the server tells what was drawn
 };
 List<Prize> prizesOf(const Wheel& wheel);  // in the order of the wheel
 

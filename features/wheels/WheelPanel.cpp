@@ -1,3 +1,4 @@
+#include "core/textAndNumbers.h"
 #include "core/timeText.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/wheels/TurnPrice.h"
@@ -34,9 +35,10 @@ class Panel : public PanelScript {
          countsDown("RotaryPanel_Wealth", [this] { return wealthLeft(); })},
         {"Prizes", copies(
                        "Prize", [this] { return prizesOf(wheel()); },
-                       [this](Node node, const Prize& prize) {
+                       [this](Node node, const Prize& prize, int64_t place) {
                          showItemCells(node.child("Item"), {prize.item}, wayBack());
                          node.child("Special").setActive(prize.isSpecial);
+                         node.child("Light").setActive(place == lit_);
                        })},
         {"Cost", saysInLine([this] { return cost_ = TurnPrice::of(wheel()).text(); })},
         {"Turns", copies(
@@ -73,6 +75,7 @@ class Panel : public PanelScript {
   void enable() override {
     if (id_) markSeen();
     redrawsOn(changed);
+    on(&Panel::GS2U_rouletteDrawResult);
     on(PromotionCenterManager::chancesTold, [this](const Value& chances) {
       const auto& reply = chances.as<msg::GS2U_getBrobabilityTextRet>();
       if (reply.m_id == id_) CommonNotice::showChances(reply.m_bro_text);
@@ -86,6 +89,30 @@ class Panel : public PanelScript {
     const int64_t until = wealthLeft() > 0 ? wealthEnd(id_) : 0;
     const bool isSame = std::exchange(wealthUntil_, until) == until;
     if (isOver_ != wasOver || !isSame || TurnPrice::of(wheel()).text() != cost_) redraw();
+  }
+
+  // A light runs along the prizes, ever slower, and stops at the last one that was drawn.
+  void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
+    if (reply.m_result || !answersMine(&msg::U2GS_rouletteDraw::m_id, id_)) return;
+    const auto prizes = prizesOf(wheel());
+    std::optional<int64_t> drawn;
+    for (const auto* rewards : {&reply.m_itemCom_list, &reply.m_itemSp_list})
+      for (const auto& reward : *rewards)
+        for (int64_t place = 0; place < prizes.size(); ++place)
+          if (prizes[place].index == reward.m_index) drawn = place;
+    if (!drawn) return;
+    constexpr int64_t rounds = 3;
+    places_ = prizes.size();
+    steps_ = rounds * places_ + *drawn;
+    left_ = 1;
+  }
+  void update(double dt) override {
+    constexpr double seconds = 3.5;  // then the results are told
+    if (left_ <= 0) return;
+    left_ = skipsAnimation() ? 0 : std::max(left_ - dt / seconds, 0.0);
+    lit_ = math::floor(double(steps_) * (1 - left_ * left_)) % places_;
+    for (int64_t place = 0; const Node prize : child("Prizes").children())
+      prize.child("Light").setActive(place++ == lit_);
   }
 
   void markSeen() {  // no news for the rest of the day
@@ -115,10 +142,16 @@ class Panel : public PanelScript {
   int64_t id_ = 0, wealthUntil_ = 0;
   bool isOver_ = false;
   std::string cost_;
+  int64_t lit_ = -1;                // the place of the prize on which the light is
+  int64_t places_ = 0, steps_ = 0;  // how many the light runs along, and how far
+  double left_ = 0;                 // how much of its time is left, from 1 to 0
 
  public:
   void Show(const WheelVisit& visit) {
-    id_ = visit.id;
+    if (std::exchange(id_, visit.id) != visit.id) {
+      lit_ = -1;
+      left_ = 0;
+    }
     comesBackTo(visit.back);
     markSeen();
     wealthUntil_ = wealthEnd(id_);

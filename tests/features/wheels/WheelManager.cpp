@@ -303,6 +303,24 @@ TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
   EXPECT_TRUE(read(panel, "Own").ends_with("\n2950"));
 }
 
+TEST_F(Wheels, ALightStopsAtWhatWasDrawn) {
+  open(wheel(7));
+  auto lit = [this] {
+    std::string places;
+    for (int64_t i = 0; i < 3; ++i)
+      if (sees(panel, str("Prizes/", i, "/Light"))) places += str(i);
+    return places;
+  };
+  EXPECT_EQ(lit(), "");
+  for (int64_t skips = 0; skips < 2; ++skips) {
+    send(msg::U2GS_rouletteDraw{7, 1});
+    receive(msg::GS2U_rouletteDrawResult{.m_itemCom_list = {{.m_index = skips ? 4 : 1}}});
+    tick(skips ? 0.1 : 3.6);
+    EXPECT_EQ(lit(), skips ? "0" : "2");
+    press(panel, "SkipsAnimation");
+  }
+}
+
 TEST_F(Wheels, WhatAnOlderGameKeptIsStillThere) {
   const int64_t me = PlayerInfo::me().id;
   for (std::string_view prize : {"Pearl", "Shell"}) GameDataManager::WriteRotarySelfData(me, 7, prize);
