@@ -24,9 +24,10 @@ class BracketPanel final : public PanelScript {
         {"Progress", label("NEW_1v1_Des13")},
         {"Progress/Date", says([this] { return timer::fullDate(startTime()); })},
         {"Progress/Time", says([this] { return timer::timeToSecond(startTime()); })},
-        {"Pairs/Names", hidden()},
-        {"Pairs", showsWhile([this] { return round_ <= namedRounds; }),
-         copies("Pairs/Names", &BracketPanel::lines, &BracketPanel::drawLine), arrows("Btn_Up", "Btn_Down")},
+        {"First", showsWhile([this] { return round_ <= namedRounds; })},
+        {"First/Names", hidden()},
+        {"First/Pairs", copies("First/Names", &BracketPanel::lines, &BracketPanel::drawLine),
+         arrows("First/Btn_Up", "First/Btn_Down")},
         {"Last/Pair", hidden()},
         {"Last", showsWhile([this] { return round_ > namedRounds; }),
          copies("Last/Pair", &BracketPanel::fights, [](Node row, const msg::KingFight& fight) {

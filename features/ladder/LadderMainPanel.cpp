@@ -38,7 +38,7 @@ class MainPanel final : public PanelScript, public VisitListener {
          press([] { CommonNotice::showHelpText(phrase("NEW_1v1_Des7")); })},
         {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
         {"1V1ModelPanel", showsWhile([this] { return tabs_.currentTab() == regularStage; })},
-        {"1V1ModelPanel/Scroll", arrows("Btn_Left", "Btn_Right")},
+        {"1V1ModelPanel/Scroll", arrows("1V1ModelPanel/Btn_Left", "1V1ModelPanel/Btn_Right")},
         {"1V1ModelPanel/Scroll/Content/Ts_PanelItem", hidden()},
         {"1V1ModelPanel/Scroll/Content",
          copies("1V1ModelPanel/Scroll/Content/Ts_PanelItem", bestOfCareers, &MainPanel::drawBest)},
