@@ -122,8 +122,9 @@ class Node {
   // it is destroyed. Each row is as high as its texts need once it is filled.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
   // These are also for a node that scrolls copies of a template in place of such rows.
-  void scrollTo(double part) const;                // 0 the start, 1 the end
-  void setScrollArrows(Node up, Node down) const;  // each shows while there is more that way
+  void scrollTo(double part) const;  // 0 the start, 1 the end
+  // Each arrow shows while there is more that way, and none while the list is hidden.
+  void setScrollArrows(Node up, Node down) const;
 
   void setPosition(Vector3 position) const;
   Vector3 position() const;

@@ -9,7 +9,7 @@ namespace layer {
 struct Pattern {
   enum Kind {
     model,
-    localPlayer,
+    localPlayer,  // as they look now, also in the set of the elder gods
     player,
     hero,
     npc,

@@ -13,7 +13,8 @@ void FlyTo(Node node, Vector3 place, double seconds);
 // Moves to and fro between two places, until StopFloating().
 void Float(Node node, Vector3 from, Vector3 to);
 void StopFloating(Node node);
-void Pulse(Node node, bool pulses);     // it grows and shrinks until `pulses` is false
+// It grows and shrinks until `pulses` is false. To be told the same again changes nothing.
+void Pulse(Node node, bool pulses);
 void Turn(Node node, Vector3 degrees);  // turns it further by that much, at once
 // While a bar or a number runs, its screen is drawn anew, and sets it to the value at the end. It goes on all
 // the same.
