@@ -72,10 +72,12 @@ class DetailPanel final : public PanelScript {
   void enable() override {
     if (tabs_.currentTab() == piecesPage) markBetterSeen();  // midnight makes them new again
     sort();
+    worn_ = worn();
     on(changed, [this] {
       sort();
       redraw();
-      child("Equipment/Bag").scrollTo(0);
+      const auto before = std::exchange(worn_, worn());
+      if (worn_ != before) child("Equipment/Bag").scrollTo(0);
     });
     on(turnsPage, [this](const Value& page) { tabs_.switchTo(page.whole()); });
   }
@@ -84,6 +86,14 @@ class DetailPanel final : public PanelScript {
     countdown_ = wait_ > 0 ? str(wait_) : std::string();
     --wait_;
     redraw();
+  }
+
+  // The list goes back to its start once this changes. For a new piece it doesn't: the player may be reading
+  // further down.
+  static List<int64_t> worn() {
+    List<int64_t> uids{selected()};
+    for (int64_t i = 0; i < places; ++i) uids.push_back(wornAt(selected(), firstPlace + i).orEmpty().m_uid);
+    return uids;
   }
 
   static const PantheonBaseRow& row() { return PantheonBaseData.Get(selected()).orEmpty(); }
@@ -152,7 +162,7 @@ class DetailPanel final : public PanelScript {
     wearBest(selected());
   }
 
-  List<int64_t> uids_;
+  List<int64_t> uids_, worn_;
   TabStrip tabs_{*this, "Tabs"};
   int64_t wait_ = -1;  // seconds until the button for the best pieces works again; below 0: it does
   std::string countdown_;

@@ -246,6 +246,18 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Astrolabes, NewPiecesDontMoveTheList) {
+  receive(msg::GS2U_item_bag_change{7, 500, 0, {{1, 102, 1}}, {}});
+  open();
+  press("AstrolabeDetailPanel", "Pieces");
+  const Node pieces = headless::findScreen("AstrolabeDetailPanel").child("Equipment/Bag");
+  pieces.scrollTo(1);
+  receive(msg::GS2U_item_bag_change{7, 500, 0, {{2, 104, 1}}, {}});
+  EXPECT_FALSE(pieces.hasChild("0")) << "the player reads on";
+  wears(1, {1});
+  EXPECT_TRUE(pieces.hasChild("0"));
+}
+
 TEST_F(Astrolabes, WhatIsChosenForThePlayerShowsAtOnce) {
   PlayerPrefs::SetInt("AstrolabeAutoTog1", 1);
   bag(8, {{1, 102, 1}});
