@@ -41,8 +41,10 @@ TEST_F(Bag, CellsStayAndShowWhatHasChanged) {
   const Node hat = cellOf(502), ore = cellOf(221);
   EXPECT_EQ(changesOf([this] { money(2, 0); }), 0);
 
+  ore.setPosition({.x = 90});  // as an engine does that lays out a row of cells
   EXPECT_EQ(changesOf([this] { own(221, 5); }), 1);
   EXPECT_EQ(ore.child("Count").text(), "5");
+  EXPECT_EQ(ore.position().x, 90);
   const msg::BagItemRecord bound{.m_id = 1'000'000'221, .m_cfg_id = 221, .m_amount = 5, .m_bind = 1};
   receive(msg::GS2U_item_bag_change{.m_bag_type = 1, .m_capacity = 200, .m_update_item_list = {bound}});
   tick(0.5);
