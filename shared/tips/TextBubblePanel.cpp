@@ -14,6 +14,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const CommonNotice::TextBubble& tip) {
     text_ = tip.text;
+    redraw();
+    child("Tip").layOut();  // it is as large as its text
     if (tip.anchor) child("Tip").alignTo(tip.anchor, 0, 0);
     cancel("close");
     if (tip.seconds > 0) after(tip.seconds, &Panel::Hide, "close");
