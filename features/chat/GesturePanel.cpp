@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "core/textAndNumbers.h"
 #include "features/chat/GestureManager.h"
 #include "host/Scrolling.h"
@@ -32,6 +34,13 @@ class Panel final : public PanelScript {
         {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pageCount(); })},
         {"Page", says([this] { return str(page_ + 1, "/", pageCount()); }),
          showsWhile([] { return pageCount() > 1; })},
+        {"Dots", showsWhile([] { return pageCount() > 1; }),
+         copies(
+             "Dot", [] { return std::views::iota(int64_t{0}, pageCount()); },
+             [this](Node dot, int64_t page) {
+               constexpr Color cyan{0, 1, 1}, black{0, 0, 0};
+               dot.setColor(page == page_ ? cyan : black);
+             })},
         {"Wait", live(showsWhile([] { return pauseLeft() > 0; })),
          live(says([] { return math::ceil(pauseLeft()); }))},
     };

@@ -825,6 +825,10 @@ TEST_F(Talking, ASwipeTurnsThePageOfActions) {
   EXPECT_EQ(swipe(-1), "1/2");
   EXPECT_EQ(swipe(1), "2/2");
   EXPECT_EQ(swipe(1), "2/2");
+  auto dot = [](std::string_view page) {
+    return headless::widget(headless::findScreen("EmojiChatPanel").child(str("Dots/", page))).color;
+  };
+  EXPECT_TRUE(dot("0") == Color(0, 0, 0) && dot("1") == Color(0, 1, 1)) << "the page on show is bright";
 }
 
 TEST_F(Talking, ActionsAreShownOnceTheyAreUnlocked) {
