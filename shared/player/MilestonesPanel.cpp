@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "schema/MilestoneManager.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/MilestoneManager.h"
 
 namespace layer {
@@ -42,7 +43,9 @@ class Panel final : public PanelScript, public View {
   void fillCell(Node cell, int64_t id) {
     auto milestone = ActionHintData.Get(id);
     bool reached = isReached(id);
-    Color ink = reached ? Color() : Color::rgb(128, 128, 128);
+    auto inInk = [reached](const std::string& text) {
+      return reached ? text : Markup::withColour("grey", text);
+    };
     Node icon = cell.child("icon"), level = cell.child("level/Text"), left = cell.child("box_number/Text");
     icon.setTexture(milestone->Picture2);
     icon.setGrey(!reached);
@@ -51,10 +54,8 @@ class Panel final : public PanelScript, public View {
       if (reached && waitsForActivation(id)) U2GS_activePlayerAttr(id);
       MilestoneGoodsPanel.Open({id, reached});
     });
-    level.setText(str("Lv:", milestone->Level));
-    level.setColor(ink);
-    left.setText(str(ScriptCallHost::GetStringByName("ActionPanel_text1"), goodsLeft(id)));
-    left.setColor(ink);
+    level.setText(inInk(str("Lv:", milestone->Level)));
+    left.setText(inInk(str(ScriptCallHost::GetStringByName("ActionPanel_text1"), goodsLeft(id))));
     cell.child("over").setActive(isSoldOut(id));
   }
 };

@@ -49,7 +49,7 @@ TEST_F(Milestones, WhatIsSoldOutStandsAtTheEndTheLastToldFirst) {
   receive(msg::GS2U_actionHintData{.m_data_list = {{3, 1, {1}}, {1, 1, {1}}, {2, 0, {}}, {99, 1, {}}}});
   EXPECT_EQ(read("ActionPanel", "0/level/Text"), "Lv:20");
   EXPECT_EQ(read("ActionPanel", "1/level/Text"), "Lv:10");
-  EXPECT_EQ(read("ActionPanel", "2/level/Text"), "Lv:30");
+  EXPECT_EQ(read("ActionPanel", "2/level/Text"), "<color=grey>Lv:30</color>") << "it isn't reached yet";
 }
 
 TEST_F(Milestones, MakeWayForWhereTheyLead) {
