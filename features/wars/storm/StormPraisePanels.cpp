@@ -68,7 +68,8 @@ class PraisePanel final : public PanelScript {
     if (this->statue().m_haveInfo) askComments(this->statue().m_manor_id);
   }
   void drawChoice(Node row, bool isChosen, Callback<> choose) {
-    row.setEnabled(!isChosen);
+    row.child("Chosen").setActive(isChosen);
+    row.setPressable(!isChosen);
     row.onPress(whileHere([this, choose] {
       choose();
       redraw();

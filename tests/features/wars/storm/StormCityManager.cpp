@@ -326,6 +326,7 @@ TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
   EXPECT_FALSE(statuesAreRed()) << "they have looked";
   EXPECT_EQ(sent<msg::U2GS_dragon_city_text_info>().m_manor_id, 2106012);
   press("StormDragonCityPraisePanel", "Texts/1");
+  EXPECT_TRUE(sees("StormDragonCityPraisePanel", "Texts/1/Chosen"));
   press("StormDragonCityPraisePanel", "Btn_Disapprove");
   press("StormDragonCityPraisePanel", "Btn_Praise");
   EXPECT_EQ(sent<msg::U2GS_dragon_city_updown>(), (msg::U2GS_dragon_city_updown{2106012, false, 2}));
