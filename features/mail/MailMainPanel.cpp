@@ -53,6 +53,7 @@ class MainPanel final : public PanelScript {
   void drawMail(Node row, const msg::MailHead& head) {
     row.child("Title").setText(head.m_title);
     row.child("Time").setText(timer::monthAndDay(double(head.m_sendTime)));
+    row.child("Chosen").setActive(head.m_mailID == shown_);
     row.setRedPoint(head.m_state == unread);
     row.child("Gift").setActive(!head.m_items.empty() && head.m_state != taken);
     row.onPress(whileHere([this, id = head.m_mailID] {

@@ -25,6 +25,7 @@ class Panel final : public PanelScript {
                        [this](Node row, const auto& listed) {
                          row.child("Name").setText(MonsterInfo::nameOf(listed.m_boss_id));
                          row.child("Players").setText(phrase("FireBossPanel_Players", listed.m_player_num));
+                         row.child("Chosen").setActive(listed.m_boss_id == boss());
                          row.onPress(whileHere([this, id = listed.m_boss_id] {
                            shown_ = id;
                            redraw();

@@ -60,6 +60,7 @@ class HoardPanel : public PanelScript {
     const auto dungeon = hoard().dungeons()[index];
     row.child("Name").setText(dungeon->DungeonName);
     row.setGrey(!hoard().isOpen(dungeon->ID));
+    row.child("Chosen").setActive(dungeon->ID == runs().dungeonId);
     row.onPress(whileHere([this, id = dungeon->ID] { chooseDungeon(id); }));
   }
   void chooseDungeon(int64_t dungeonId) {

@@ -20,6 +20,7 @@ TEST_F(Mails, AreReadTakenAndDeleted) {
   receive(msg::GS2U_RequestMailHeadRet{{old, gift}});
   EXPECT_EQ(column("EmailMainPanel", "Mails", "Title"), "Gift|Old");
   press("EmailMainPanel", "Mails/0");
+  EXPECT_TRUE(sees("EmailMainPanel", "Mails/0/Chosen") && !sees("EmailMainPanel", "Mails/1/Chosen"));
   EXPECT_EQ(sent<msg::U2GS_MailOp>().m_mailID, 6);
   receive(msg::GS2U_MailOpRet{0, MailManager::readIt});
   press("EmailMainPanel", "Btn_Take");

@@ -153,6 +153,7 @@ TEST_F(Call, BossesOfTheGuildShowWithThatOfNow) {
   EXPECT_EQ(read("FireBossPanel", "Now/Name"), "Bear");
   press("FireBossPanel", "Bosses/0");
   EXPECT_EQ(read("FireBossPanel", "Now/Name"), "Wolf");
+  EXPECT_TRUE(sees("FireBossPanel", "Bosses/0/Chosen") && !sees("FireBossPanel", "Bosses/1/Chosen"));
   receive(msg::GS2U_FireTheBoss{.m_boss_id = 2});
   EXPECT_EQ(read("FireBossPanel", "Now/Name"), "Bear");
 }
