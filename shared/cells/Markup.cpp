@@ -82,6 +82,9 @@ std::string inNeedColour(std::string_view text, int64_t need, int64_t have) {
 std::string inStrongNeedColour(std::string_view text, int64_t need, int64_t have) {
   return fullNeed(text, need, have).first;
 }
+std::string costText(int64_t need, int64_t have) {
+  return inStrongNeedColour(str(have, "/", need), need, have);
+}
 std::string inExactNeedColour(std::string_view text, int64_t need, int64_t have) {
   return (need == have ? inLightGreen : inLightRed)(text);
 }

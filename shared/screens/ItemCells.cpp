@@ -4,7 +4,7 @@
 
 #include "screens/RowCells.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
-#include "shared/cells/Prefabs/Costs.h"
+#include "shared/cells/Markup.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -17,7 +17,7 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
 }
 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {
-  return {.m_itemId = itemId, .countText = Prefabs::costAsText(needs, held)};
+  return {.m_itemId = itemId, .countText = Markup::costText(needs, held)};
 }
 
 }  // namespace layer

@@ -6,8 +6,8 @@
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/buying/PurchaseOffers.h"
 #include "shared/cells/ItemDisplay/ItemDisplay.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
-#include "shared/cells/Prefabs/Costs.h"
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -108,7 +108,7 @@ void RaisePage::drawLine(Node row, Line line) {
 
 void RaisePage::drawCost(Node cell, const Cost& cost) {
   cell.child("Icon").setItemIcon(cost.item);
-  Prefabs::showCost(cell.child("Count"), cost.count, cost.held());
+  cell.child("Count").setText(Markup::costText(cost.count, cost.held()));
   cell.onPress(whileHere([=, this] { Tips::showTips({.m_itemId = cost.item}, wayBack()); }));
 }
 

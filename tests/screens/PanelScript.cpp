@@ -244,7 +244,7 @@ TEST_F(Screens, AskNothingBelowAHiddenPart) {
   EXPECT_FALSE(sees("OfferPanel", "Today"));
   offerScreen.Open({{1001, 2}, {1002, 5}});
   EXPECT_EQ(read("OfferPanel", "First"), "2");
-  EXPECT_EQ(column("OfferPanel", "Prices", "Count"), "<color=#03A90A>3/2</color>|<color=#C32E03>3/5</color>");
+  EXPECT_EQ(column("OfferPanel", "Prices", "Count"), "<color=#00F000>3/2</color>|<color=#F00000>3/5</color>");
   EXPECT_EQ(read("OfferPanel", "Left"), "02:00");
 }
 

@@ -8,7 +8,6 @@
 #include "shared/activities/Schedule.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/Markup.h"
-#include "shared/cells/Prefabs/Costs.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonRewards.h"
 #include "shared/dungeons/entryLevel.h"
@@ -169,7 +168,7 @@ class TabPanel final : public PanelScript {
         {.title = phrase("Chongwu_NewDesc36"),
          .content = phrase("Chongwu_NewDesc37"),
          .items = ticket->item,
-         .itemCount = Prefabs::costAsText(ticket->count, held),
+         .itemCount = Markup::costText(ticket->count, held),
          .showsToggle = boss.count > 0,
          .toggleText = phrase("AcquireBranchPanel_Boss", ScriptCallHost::GetItemName(boss.item), boss.count),
          .buttons = noOrYes("NewMiaoShuDesc06", "NewMiaoShuDesc07", sure)});

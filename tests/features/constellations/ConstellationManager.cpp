@@ -104,11 +104,11 @@ TEST_F(Constellations, APriceInCoinsFollowsThePurse) {
   openConstellation(0, lion);
   tick();
   auto price = [&] { return read("XZPanel", "Star/Costs/0/Count"); };
-  EXPECT_EQ(price(), Markup::withColour("#03A90A", "6/5"));
+  EXPECT_EQ(price(), Markup::inGreen("6/5"));
   receive(msg::GS2U_constellation_update_star{lion, 2});
   receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
   receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 1}});  // the money left comes last
-  EXPECT_EQ(price(), Markup::withColour("#C32E03", "1/7"));
+  EXPECT_EQ(price(), Markup::inRed("1/7"));
 }
 
 TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {

@@ -111,7 +111,7 @@ TEST_F(WornEquipment, AnItemThatAPriceNamesTwiceHasToBeThereForBoth) {
   own(801, 3);
   EXPECT_FALSE(EquipRedPoints::canStrengthen(5));
   opensPage(strengthPage, 5);
-  EXPECT_EQ(column("EquipWorkPanel", "Step/Costs", "Count"), "<color=#C32E03>3/4</color>");
+  EXPECT_EQ(column("EquipWorkPanel", "Step/Costs", "Count"), "<color=#F00000>3/4</color>");
   raises();
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
