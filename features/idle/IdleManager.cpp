@@ -192,6 +192,11 @@ const EventHandler arrivals[]{
        if (opened.empty()) askForTimeAway();  // the login has told only now which functions are open
      }}};
 
+// The map loads anew then, and the new figure would stand still while the server counts its hours.
+const EventHandler connectionRestored{message::reconnected, [] {
+                                        if (isRunning()) askForGains();
+                                      }};
+
 // There are gains to take, and it has ended, or wouldn't go on while the player is away.
 bool isFull() { return hasGains() && (!isRunning() || ServerValueManager::info().offlineSecondsLeft <= 0); }
 const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .red = isFull, .press = openScreen}};

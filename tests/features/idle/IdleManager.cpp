@@ -348,6 +348,18 @@ TEST_F(Idling, NoOtherPopupCoversWhatTheTimeAwayHasGiven) {
   EXPECT_TRUE(next);
 }
 
+TEST_F(Idling, GoesOnAfterALostConnection) {
+  start();
+  receive(msg::GS2U_sendHangData{.m_inHang = true});
+  headless::loseConnection();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = headless::scene().mapId});
+  tick(1);
+  headless::scene().hostRequests.clear();
+  sent<msg::U2GS_getHangData>();
+  receive(msg::GS2U_sendHangData{.m_inHang = true});
+  EXPECT_EQ(asked("SetAutoHostState true"), 1);
+}
+
 TEST_F(Idling, AnotherPlayerSeesNothingOfIt) {
   receive(msg::GS2U_sendHangData{.m_exp1 = 5});
   EXPECT_TRUE(hasGains());
