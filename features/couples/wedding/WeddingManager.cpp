@@ -31,6 +31,7 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/start/SceneReports.h"
 
 namespace layer {
 
@@ -266,6 +267,9 @@ const EventHandler refused{DungeonManager::enterRefused, [](const Value& reply) 
                              offerInvitationRequest(reply.as<msg::GS2U_RequestEnterMapResult>());
                            }};
 const EventHandler parted{CoupleManager::parted, [] { setGuestsRed(false); }};
+const EventHandler onBattleScreen{SceneReports::battleScreenReady, [] {  // each map has a new one
+                                    if (state->guestAsks) BattleUIManager::SetSendInvitedRedPoint(true);
+                                  }};
 bool guestsAreRed() { return state->guestAsks; }
 void setGuestsRed(bool shows) {
   state->guestAsks = shows;

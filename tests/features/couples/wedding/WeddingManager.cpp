@@ -149,6 +149,9 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
 
   wedding(ceremony);
   receive(msg::GS2U_WeddingInviteAskNotify{});
+  headless::scene().hostRequests.clear();
+  enter(hall);
+  EXPECT_TRUE(contains(headless::scene().hostRequests, "SetSendInvitedRedPoint true")) << "the button is new";
   press("BaiTangPanel", "Btn_Add");
   receive(msg::GS2U_WeddingInviteList{
       .m_friendsInviteList = {{.m_playerID = 8, .m_playerName = "Ann"}},
