@@ -243,8 +243,11 @@ std::string perMinute() {
 void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   const bool won = state->won = end.m_isWin == 1;
   if (won && end.m_exp > 0) BattleManager::SetTotalGainExp(end.m_exp);
-  LocalPlayer::SetAIControl(false);
-  LocalPlayer::UnloadFollowObject();
+  const bool isThere = !DungeonManager::isMainCity();  // the result may come late
+  if (isThere) {
+    LocalPlayer::SetAIControl(false);
+    LocalPlayer::UnloadFollowObject();
+  }
 
   const int64_t exp = BattleManager::TotalGainExp(),
                 best = std::max(state->best, ServerValueManager::info().demonSquareBestExp);
@@ -262,8 +265,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
                           ? phrase("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
                           : "",
        .isRecord = isBest,
-       // The result may come late, when the player is back in the city.
-       .hidesBattleScreens = !DungeonManager::isMainCity()});
+       .hidesBattleScreens = isThere});
 }
 const MapRule maps{
     {.ais = {mapAI},

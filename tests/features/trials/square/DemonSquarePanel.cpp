@@ -452,6 +452,7 @@ TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
 
 TEST_F(Square, AnEndThatComesLateLeadsToItsPage) {
   ends();
+  EXPECT_FALSE(contains(headless::scene().hostRequests, "UnloadFollowObject")) << "in the city they stay";
   forgetSent();
   press("DemonSquareSettlePanel", "Btn_Close");
   tick();
