@@ -194,11 +194,11 @@ void playEnd(bool won, int64_t settleType) {
   GameSceneManager::CopyMapIsWin(won, settleType);
 }
 void closeBattle() {
+  if (DungeonManager::isMainCity()) return;
   GameSceneManager::CloseBattleUI();
   GameSceneManager::SceneGamePlayEnd();
 }
 void endFight(bool won, int64_t settleType) {
-  if (DungeonManager::isMainCity()) return;
   closeBattle();
   playEnd(won, settleType);
 }

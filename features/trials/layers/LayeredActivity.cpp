@@ -295,10 +295,11 @@ void LayeredActivity::hear(const msg::LayeredEnd& end) {
   if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
   LayeredResultPanel.named(str(kind.name, "EndResultPanel")).Open({std::move(won)});
+  state_->atGate = false;
+  if (DungeonManager::isMainCity()) return;  // the result has come late
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);
   GameSceneManager::ReleaseLocalState();
-  state_->atGate = false;
 }
 
 }  // namespace layer

@@ -65,9 +65,10 @@ void leaveBattle() {
   TreasuryInfoPanel.Close();
   HubDungeonInfoPanel.Close();
   CommonNotice::BattleStartPanel.Close();
+  run->waves.current = 1;
+  if (DungeonManager::isMainCity()) return;  // the result has come late
   LocalPlayer::SetAIControl(false);
   LocalPlayer::UnloadFollowObject();
-  run->waves.current = 1;
 }
 
 namespace {

@@ -434,7 +434,9 @@ TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
   forgetSent();
+  headless::scene().hostRequests.clear();
   receive(end);  // comes late: the player has left the map already
+  EXPECT_TRUE(headless::scene().hostRequests.empty()) << "they go on with what they do in the city";
   back();
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(isOpen("TheSeaOfDemonsEndResultPanel"));

@@ -262,8 +262,10 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   setCurrentWave(2.2);
   EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Wave"), "3/5");
   closeHub();
+  headless::scene().hostRequests.clear();
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   EXPECT_FALSE(isOpen("AcquireBattleInfoPanel"));
+  EXPECT_FALSE(contains(headless::scene().hostRequests, "UnloadFollowObject")) << "the player is in the city";
   EXPECT_EQ(currentWaves().current, 1);
   openBattleInfo(2380001);
   EXPECT_TRUE(isOpen("StorehouseBattleInfoPanel"));
