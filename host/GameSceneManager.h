@@ -84,7 +84,8 @@ void InitUITriggerManager(std::string_view modulePath);
 namespace ScriptCallHost {
 
 int64_t GetCurrentSceneMapAI();
-// `end` runs once: when the film is over, when the player skips it, or at once if there is none.
+// `end` runs once: when the film is over, when the player skips it, when a map loads, or at once if there is
+// none.
 void PlayCinematic(std::string_view name, Callback<> end);
 void PlayCinematicIn(std::string_view scene, std::string_view name, Callback<> end);  // loads that first
 
