@@ -156,9 +156,10 @@ class StampPage final : public Page {
     cell.child("State").setText(isActive ? std::string() : missingText(cup, number));
     if (number == stamps) cell.child("Icon").setSprite(str("Atlas81/81_zhu_", cup));
     cell.child("Icon").setGrey(!isActive);
-    effects_.keep(cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
     constexpr double sizes[]{200, 240, 310, 550};
-    cell.child("Effect").setScale(sizes[number - 1]);
+    if (const Node effect = effects_.keep(
+            cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : ""))
+      effect.setScale(sizes[number - 1]);
     cell.onPress([=] { LadderTrophyStampPanel.Open({cup, number}); });
   }
   // Tells the first condition that isn't met, or that the stamp can be activated.

@@ -1,5 +1,6 @@
 #include "features/ladder/trophies/LadderTrophyManager.h"
 
+#include "headless/Screens.h"
 #include "shared/activities/ServerSwitchManager.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/Markup.h"
@@ -241,6 +242,13 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's grade is too low");
   has({march, 4, 0, 4, 0, 1, 1});
+  EXPECT_EQ(
+      headless::findScreen(panel)
+          .child("StampPanel/Stamps/0/Effect/Fx_ui_bingshuangxuemai_yijihuo")
+          .scale()
+          .x,
+      200)
+      << "the light itself has that size, whatever its node's";
   press(stampPanel, "Btn_Activate");
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
