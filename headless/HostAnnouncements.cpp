@@ -41,6 +41,7 @@ Node Load(std::string_view path, Node under) {
   noteRequest(HostAnnouncement::effect, path);
   std::erase_if(state->effects, [](const auto& effect) { return !effect.first; });
   const Node effect = state->effects.emplace_back(headless::make(lastPart(path), under), 1).first;
+  if (under) effect.setScale(360);  // as in engines, where effects are measured in larger units than screens
   // An effect that isn't made for screens counts as a moving picture.
   if (path.find("/UI/") == path.npos) headless::widget(effect).image = path;
   return effect;

@@ -43,8 +43,7 @@ class RewardPanel final : public PanelScript {
          says([this] { return equipmentText(data(), data().m_eq_list1.size() + data().m_eq_list2.size()); })},
         {"Btn_Get", label("AwardItem_Get"), press(collect),
          Trait{
-             .draw =
-                 [this](Node button) { effects_.keep(button, "Prefabs/VFX/UI/Fx_UI_lingqu").setScale(1.2); },
+             .draw = [this](Node button) { effects_.keep(button, "Prefabs/VFX/UI/Fx_UI_lingqu", 0, 1.2); },
              .hide = [this](Node) { effects_.end(); }}},
     };
   }

@@ -64,8 +64,8 @@ class StageBar final : public Page {
     mark.child("Number").setText((stage.isReached ? Markup::inGreen : Markup::inRed)(stage.draws));
     mark.child("Got").setActive(stage.isTaken);
     if (isGreatest) mark.child("Got").setSize({80, 80});
-    effects_.keep(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "")
-        .setScale(isLast ? 1.25 : 1);
+    effects_.keep(
+        mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "", 0, isLast ? 1.25 : 1);
   }
 
   const StageLine line_;
@@ -155,7 +155,7 @@ class Panel final : public RafflePanel {
     on(&Panel::GS2U_getBrobabilityTextRet);
     on(Raffle::changed, &Panel::askChances);
     RafflePanel::enable();
-    greatest_.show(child("Own/Frame"), "Prefabs/VFX/UI/Fx_ui_shouchongbiankuang").setScale(0.9);
+    greatest_.show(child("Own/Frame"), "Prefabs/VFX/UI/Fx_ui_shouchongbiankuang", 0, 0.9);
   }
   void disable() override {
     greatest_.end();

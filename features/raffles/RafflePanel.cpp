@@ -59,7 +59,7 @@ Controls BigPrizePage::controls() {
 void BigPrizePage::enable() {
   shown_ = {};
   CommonUI::openModelPanel(0, ModelPurpose::CloudPurchase_Main);
-  frame_.show(child("Frame"), "Prefabs/VFX/UI/Fx_ui_shouchongbiankuang").setScale(1.055);
+  frame_.show(child("Frame"), "Prefabs/VFX/UI/Fx_ui_shouchongbiankuang", 0, 1.055);
 }
 void BigPrizePage::disable() {
   CommonUI::closeModelPanel(0);

@@ -61,10 +61,9 @@ void RaffleRing::drawPrizes() {
     at(place).setActive(place <= ring.size());
     showItemCells(at(place).child("Pos"), cell);
     constexpr int64_t depth = 198;
-    if (const Node effect = special_.keep(
-            at(place).child("Pos"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "",
-            depth))
-      effect.setScale(0.45);
+    special_.keep(
+        at(place).child("Pos"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "", depth,
+        0.45);
   }
   frame_.setSiblingIndex(INT64_MAX);  // in front of a prize that stands there only now
 }
@@ -162,8 +161,7 @@ void RaffleRing::step(double dt) {
 }
 void RaffleRing::arrive() {
   const msg::DrawnReward prize = run_->prizes[run_->leg];
-  if (const Node hit = hits_.show(at(place_).child("Pos"), "Prefabs/VFX/UI/Fx_UI_jubaopen_zhongjiang"))
-    hit.setScale(1.15);
+  hits_.show(at(place_).child("Pos"), "Prefabs/VFX/UI/Fx_UI_jubaopen_zhongjiang", 0, 1.15);
   SFXManager::Play2DSound("Sounds/UI/ui_zhuanpan_LHJ2");
   mark(prize, run_->legs.size() > 1);
   run_->done = 0;

@@ -7,11 +7,16 @@
 namespace layer {
 
 // Plays an effect at a node, over its screen. With a depth it stands over all screens up to that chain, and
-// behind those with a greater one.
-inline Node playOn(Node place, std::string_view path, int64_t depth = 0) {
+// behind those with a greater one. `size` is a factor: effects come with scales of their own, often of some
+// hundreds.
+inline Node playOn(Node place, std::string_view path, int64_t depth = 0, double size = 1) {
   if (!place) return {};  // else it would stand over everything
   Node effect = VFXManager::Load(path, place);
   if (effect && depth) VFXManager::SetDepth(effect, depth);
+  if (effect && size != 1) {
+    const Vector3 own = effect.scale();
+    effect.setScale({own.x * size, own.y * size, own.z * size});
+  }
   return effect;
 }
 
@@ -55,15 +60,16 @@ class Effect {
 // Effects that play in many places at once, such as the rows of a list: one in each.
 class Effects {
  public:
-  Node show(Node place, std::string_view path, int64_t depth = 0) {  // from its start; without a path none
+  // From its start; without a path none.
+  Node show(Node place, std::string_view path, int64_t depth = 0, double size = 1) {
     PlayedEffect& shown = effects_[place.key()];
     if (shown.effect) shown.effect.destroy();
-    shown = {path.empty() ? Node() : playOn(place, path, depth), std::string(path)};
+    shown = {path.empty() ? Node() : playOn(place, path, depth, size), std::string(path)};
     return shown.effect;
   }
-  Node keep(Node place, std::string_view path, int64_t depth = 0) {  // see Effect::keep()
+  Node keep(Node place, std::string_view path, int64_t depth = 0, double size = 1) {  // see Effect::keep()
     const PlayedEffect& shown = effects_[place.key()];
-    return shown.effect && shown.path == path ? shown.effect : show(place, path, depth);
+    return shown.effect && shown.path == path ? shown.effect : show(place, path, depth, size);
   }
   void end() {
     for (const auto& [place, shown] : std::exchange(effects_, {}))

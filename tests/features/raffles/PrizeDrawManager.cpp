@@ -344,8 +344,8 @@ TEST_F(Draws, StagesGiveTheRewardsOfTheCareer) {
         .scale()
         .x;
   };
-  EXPECT_EQ(glow(0), 1);
-  EXPECT_EQ(glow(1), 1.25) << "the last reward is larger";
+  EXPECT_GT(glow(0), 100);
+  EXPECT_EQ(glow(1), 1.25 * glow(0)) << "the last reward is larger";
   receive(msg::GS2U_CloudBuyInfoUpdate{300, 21});
   EXPECT_TRUE(rewardWaits(ofServer));
   receive(msg::GS2U_CloudBuyGetSatgeAwardRet{.m_op = 1, .m_stage = 1});
