@@ -67,7 +67,7 @@ PropertyList attributesOfTrials();  // what all gems add, also those of earlier 
 void raiseGem(int64_t gem);
 
 enum class Effect { plain = 1, lit, burst };
-std::string effectPath(int64_t gem, Effect effect);  // "" for gems without effects
+std::string effectPath(int64_t gem, Effect effect);  // "": it has none
 
 // Some tasks of the last two trials are fights against a boss.
 struct Boss {

@@ -326,8 +326,8 @@ void raiseGem(int64_t gem) {
 
 std::string effectPath(int64_t gem, Effect effect) {
   if (!trial()) return {};
-  if (trial()->stage == stars && effect == Effect::burst) return "Prefabs/VFX/UI/Fx_UI_shengjie_success";
-  if (trial()->effects.empty()) return {};
+  if (trial()->effects.empty())
+    return effect == Effect::burst ? "Prefabs/VFX/UI/Fx_UI_shengjie_success" : std::string();
   const auto& colours = trial()->colours;
   const bool isKnown = gem >= 1 && gem <= static_cast<int64_t>(colours.size());
   return str(

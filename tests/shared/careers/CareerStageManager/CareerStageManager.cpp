@@ -176,6 +176,8 @@ TEST_F(Careers, APartThatIsFullWaitsForItsTask) {
   EXPECT_FALSE(redShouldShow());
   at(5, {31, 32}, 2, 5);
   EXPECT_TRUE(redShouldShow());
+  EXPECT_EQ(effectPath(2, Effect::burst), "Prefabs/VFX/UI/Fx_UI_shengjie_success")
+      << "spirits shine as stars";
   EXPECT_TRUE(waits(31));
   EXPECT_FALSE(waits(32));  // this task belongs to a later part
   at(5, {21}, 2, 5);
