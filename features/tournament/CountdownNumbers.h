@@ -9,8 +9,8 @@
 
 namespace layer {
 
-// Large numbers that count down the seconds before a fight or a wave. They are a part of a screen, which has
-// to tick them each second:
+// Large numbers that count down the seconds before a fight or a wave: of five seconds the player sees four to
+// one. They are a part of a screen, which has to tick them each second:
 //
 //   CountdownNumbers numbers_{*this, "Numbers"};
 //   void secondUpdate() override { numbers_.tick(); }
@@ -20,18 +20,19 @@ class CountdownNumbers final : public Page, public VisitListener {
 
   void start(int64_t seconds) {
     ends_ = timer::time() + double(seconds);
+    left_ = seconds;
     isTitled_ = false;
     effects_.end();
   }
   void tick() {
     if (ends_ == 0) return;
-    const int64_t left = std::llround(ends_ - timer::time());
+    left_ = std::min<int64_t>(left_ - 1, std::llround(ends_ - timer::time()));
     constexpr std::string_view effect = "Prefabs/VFX/UI/Fx_ui_lczb_daojishi";
     constexpr int64_t behindAll = 90;  // a depth behind all screens that show during a fight
     if (!isTitled_) effects_.show(child("Title"), effect, behindAll);
-    isTitled_ = left > 0;
-    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left) : "", behindAll);
-    child("Number").setText(isTitled_ ? str(left) : "");
+    isTitled_ = left_ > 0;
+    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left_) : "", behindAll);
+    child("Number").setText(isTitled_ ? str(left_) : "");
     if (!isTitled_) ends_ = 0;
   }
 
@@ -44,6 +45,7 @@ class CountdownNumbers final : public Page, public VisitListener {
   void gone() override { ends_ = 0; }  // while the screen is only hidden, the time goes on
 
   double ends_ = 0;
+  int64_t left_ = 0;  // the number that shows
   bool isTitled_ = false;
   Effects effects_;
 };

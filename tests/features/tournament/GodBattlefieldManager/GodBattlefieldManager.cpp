@@ -120,15 +120,21 @@ TEST_F(GodsBattlefield, CountsDownToTheNextWave) {
   callFeature("FBManager.GS2U_MonsterDeadWave", {0});
   tick(1);
   EXPECT_EQ(number(), "");
+  const auto numbers = [&] {
+    std::string all;
+    for (int second = 0; second < 5; ++second) {
+      tick(1);
+      all += number() + "|";
+    }
+    return all;
+  };
   detours::cover(0);
   callFeature("FBManager.GS2U_MonsterDeadWave", {1});
   detours::uncover();
-  std::string all;
-  for (int second = 0; second < 5; ++second) {
-    tick(1);
-    all += number() + "|";
-  }
-  EXPECT_EQ(all, "3|2|1|||");
+  EXPECT_EQ(numbers(), "3|2|1|||");
+  tick(0.7);
+  callFeature("FBManager.GS2U_MonsterDeadWave", {2});
+  EXPECT_EQ(numbers(), "3|2|1|||") << "in whatever part of a second the wave ends";
 }
 
 TEST_F(GodsBattlefield, ShowsWhoHasHowMuchLeft) {
