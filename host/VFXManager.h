@@ -5,9 +5,10 @@
 namespace layer::VFXManager {
 
 // Plays an effect on a node of a screen: at its origin, as large as the canvas asks for, and with the
-// screen's camera and chain, so that it lies above the screen itself. A scrolling list clips it like all else
-// in its rows. Without a node it plays above everything. It plays until it is destroyed, and begins
-// anew when it shows again after it was hidden. Empty if it can't be loaded.
+// screen's camera and chain, so that it lies above the screen itself. Its scale() tells that size, from which
+// the layer reckons others. A scrolling list clips it like all else in its rows. Without a node it plays above
+// everything. It plays until it is destroyed, and begins anew when it shows again after it was hidden. Empty
+// if it can't be loaded.
 Node Load(std::string_view path, Node under = {});
 void LevelUp(std::string_view path);  // on the player's figure in the scene
 // Moves a node, with all below it, forward or back among the screens of its camera: it covers screens up to
