@@ -123,9 +123,11 @@ const Screen<> backdrop{.path = {}, .name = "PetGradeUpPreviewBGPanel", .chain =
 // Behind the preview stands the pet as it will look at its next grade.
 void showNextLook(GrowthRecord pet) {
   if (!pets.nextRaise(grade, pet).isFull()) ++pet.m_grade;
-  if (const UIScene behind = ScriptCallHost::FindUISceneByName(backdrop.name))
-    behind.createPattern(
-        {.kind = Pattern::pet, .configId = pets.lookId(pet), .ownPlace = true}, behind.child("ModelNode"));
+  const UIScene behind = ScriptCallHost::FindUISceneByName(backdrop.name);
+  if (!behind) return;
+  const Node place = behind.child("ModelNode");
+  for (Node before : place.children()) behind.releasePattern(before);  // the backdrop was open already
+  behind.createPattern({.kind = Pattern::pet, .configId = pets.lookId(pet), .ownPlace = true}, place);
 }
 
 std::string nameOf(int64_t grade) { return ScriptCallHost::phrase(str("GrowthPanel_Grade", grade)); }

@@ -2,6 +2,7 @@
 
 #include "features/companions/MountGrowthManager.h"
 #include "features/companions/PetManager.h"
+#include "headless/Screens.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBags.h"
 #include "schema/MountGrowthManager.h"
@@ -411,6 +412,9 @@ TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
   EXPECT_EQ(callFeature("PetManager.ReturnCanGradeUpPetId", {1}).whole(), 1);
   EXPECT_EQ(callFeature("PetManager.ReturnCanGradeUpPetId", {0}).whole(), 0);
   EXPECT_EQ(pets.attributes(grade, *pets.find(3)), (PropertyList{{85, 100}})) << "born with a grade";
+  for (int64_t id : {1, 3}) PetManager::openGradePreview(*pets.find(id));
+  EXPECT_EQ(headless::findScreen("PetGradeUpPreviewBGPanel").child("ModelNode").children().size(), 1)
+      << "one figure at a time";
 }
 
 TEST_F(Growing, BondsCountWhoeverPassesTheirRarity) {
