@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
 
 namespace layer {
 
@@ -25,7 +26,9 @@ class Panel final : public PanelScript {
         {"Bar", at(filledShare)},
         {"Tiers", copies(
                       "Tier", tiers,
-                      [](Node marker, const msg::DartsTier& tier) {
+                      [this](Node marker, const msg::DartsTier& tier, int64_t index) {
+                        CommonUI::placeStageMark(
+                            marker, child("Bar").size().width, tiers().size(), index + 1);
                         marker.child("Share").setText(str(percent(tier.m_percent), "%"));
                         marker.child("Quota").setText(phrase("{0}元", tier.m_quota));
                       })},

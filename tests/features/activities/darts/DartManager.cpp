@@ -380,6 +380,7 @@ TEST_F(Darts, ARechargeGivesAPartOfTheScoreBack) {
   EXPECT_EQ(column(thanks, "Tiers", "Share"), "5%|12.5%|20%");
   const Node bar = UIManager::FindUISceneByNameInScript(thanks, DartRebatePanel.chain).child("Bar");
   EXPECT_DOUBLE_EQ(headless::widget(bar).slider->value, 0.5) << "the first tier, and half of the second";
+  bar.setSize({.width = 600});
   EXPECT_EQ(read(thanks, "Rebate"), "Points: 4");
   press(thanks, "Btn_Claim");
   sent<msg::U2GS_getDayPoints>();
@@ -387,6 +388,8 @@ TEST_F(Darts, ARechargeGivesAPartOfTheScoreBack) {
   receive(own);
   receive(msg::GS2U_getDayPointsResult{});
   EXPECT_EQ(read(thanks, "Received"), "Received today: 4");
+  EXPECT_DOUBLE_EQ(bar.parent().child("Tiers").children().at(1).position().x, 400)
+      << "at the end of its part";
   press(thanks, "Btn_Claim");
   EXPECT_EQ(floatTexts(), "Recharge more, and more comes back.");
   own.m_day_recharge = 600;
