@@ -68,6 +68,8 @@ class DetailPanel final : public PanelScript {
                return strengtheningIsRed() || dots.canComplete ||
                       std::ranges::find(dots.better, true) != dots.better.end();
              }});
+    // Else the player might come back to empty cells, as the pieces that stood there were fed.
+    on(strengthened, [this] { child("Equipment/Bag").scrollTo(0); });
   }
   void enable() override {
     if (tabs_.currentTab() == piecesPage) markBetterSeen();  // midnight makes them new again

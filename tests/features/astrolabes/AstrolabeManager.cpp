@@ -256,6 +256,9 @@ TEST_F(Astrolabes, NewPiecesDontMoveTheList) {
   EXPECT_FALSE(pieces.hasChild("0")) << "the player reads on";
   wears(1, {1});
   EXPECT_TRUE(pieces.hasChild("0"));
+  pieces.scrollTo(1);
+  receive(msg::GS2U_AEquipAddLevelRet{0, 1});
+  EXPECT_TRUE(pieces.hasChild("0")) << "others were fed to it";
 }
 
 TEST_F(Astrolabes, WhatIsChosenForThePlayerShowsAtOnce) {
