@@ -68,19 +68,11 @@ class DetailPanel final : public PanelScript {
                return strengtheningIsRed() || dots.canComplete ||
                       std::ranges::find(dots.better, true) != dots.better.end();
              }});
-    // Else the player might come back to empty cells, as the pieces that stood there were fed.
-    on(strengthened, [this] { child("Equipment/Bag").scrollTo(0); });
   }
   void enable() override {
     if (tabs_.currentTab() == piecesPage) markBetterSeen();  // midnight makes them new again
-    sort();
-    worn_ = worn();
-    on(changed, [this] {
-      sort();
-      redraw();
-      const auto before = std::exchange(worn_, worn());
-      if (worn_ != before) child("Equipment/Bag").scrollTo(0);
-    });
+    refresh();
+    on(changed, &DetailPanel::refresh);
     on(turnsPage, [this](const Value& page) { tabs_.switchTo(page.whole()); });
   }
   void secondUpdate() override {
@@ -90,12 +82,12 @@ class DetailPanel final : public PanelScript {
     redraw();
   }
 
-  // The list goes back to its start once this changes. For a new piece it doesn't: the player may be reading
-  // further down.
-  static List<int64_t> worn() {
-    List<int64_t> uids{selected()};
-    for (int64_t i = 0; i < places; ++i) uids.push_back(wornAt(selected(), firstPlace + i).orEmpty().m_uid);
-    return uids;
+  void refresh() {
+    const auto before = uids_;
+    sort();
+    redraw();
+    if (uids_ != before)
+      child("Equipment/Bag").scrollTo(0);  // else it might show only cells that are empty now
   }
 
   static const PantheonBaseRow& row() { return PantheonBaseData.Get(selected()).orEmpty(); }
@@ -164,7 +156,7 @@ class DetailPanel final : public PanelScript {
     wearBest(selected());
   }
 
-  List<int64_t> uids_, worn_;
+  List<int64_t> uids_;
   TabStrip tabs_{*this, "Tabs"};
   int64_t wait_ = -1;  // seconds until the button for the best pieces works again; below 0: it does
   std::string countdown_;

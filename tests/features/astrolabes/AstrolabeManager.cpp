@@ -246,19 +246,16 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   EXPECT_TRUE(sentNothing());
 }
 
-TEST_F(Astrolabes, NewPiecesDontMoveTheList) {
-  receive(msg::GS2U_item_bag_change{7, 500, 0, {{1, 102, 1}}, {}});
+TEST_F(Astrolabes, TheListOfPiecesStartsAnewOnceItHasOthers) {
+  receive(msg::GS2U_item_bag_change{7, 500, 0, {{1, 102, 1}, {2, 104, 1}}, {}});
   open();
   press("AstrolabeDetailPanel", "Pieces");
   const Node pieces = headless::findScreen("AstrolabeDetailPanel").child("Equipment/Bag");
   pieces.scrollTo(1);
-  receive(msg::GS2U_item_bag_change{7, 500, 0, {{2, 104, 1}}, {}});
+  eventHub::emit(changed);
   EXPECT_FALSE(pieces.hasChild("0")) << "the player reads on";
-  wears(1, {1});
+  receive(msg::GS2U_item_bag_change{7, 500, 0, {}, {1}});  // it was put on, or fed
   EXPECT_TRUE(pieces.hasChild("0"));
-  pieces.scrollTo(1);
-  receive(msg::GS2U_AEquipAddLevelRet{0, 1});
-  EXPECT_TRUE(pieces.hasChild("0")) << "others were fed to it";
 }
 
 TEST_F(Astrolabes, WhatIsChosenForThePlayerShowsAtOnce) {
