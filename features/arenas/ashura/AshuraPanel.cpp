@@ -75,12 +75,7 @@ class Panel final : public PanelScript {
         {"Btn_Shop", label("AshuraPanel_Shop"), press(&Panel::visitShop)},
 
         {"Btn_Start", label("XueSeDesc5"), showsWhile([] { return stateNow() != closed; }),
-         Trait{
-             .draw =
-                 [this](Node button) {
-                   const bool calls = stateNow() == gathers;
-                   if (std::exchange(calls_, calls) != calls) ScriptCallHost::Pulse(button, calls);
-                 }},
+         Trait{.draw = [](Node button) { ScriptCallHost::Pulse(button, stateNow() == gathers); }},
          press(&Panel::enterOrSayWhy)},
         {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = showOpeningTime}},
     };
@@ -93,7 +88,6 @@ class Panel final : public PanelScript {
   void disable() override {
     figures_.releaseAll();
     shine_.end();
-    calls_.reset();
   }
   // The server may open the ground a little late: for 10 seconds this asks again each second.
   void secondUpdate() override {
@@ -151,8 +145,7 @@ class Panel final : public PanelScript {
   void visitShop() { ShopManager::openShopFrom(ShopManager::ashuraShop, wayBack()); }
 
   ShownFigures figures_{*this};
-  Effect shine_;               // on the winner's title, which is the first of their rewards
-  std::optional<bool> calls_;  // whether the button to the ground pulses
+  Effect shine_;  // on the winner's title, which is the first of their rewards
 };
 
 }  // namespace
