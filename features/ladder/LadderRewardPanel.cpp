@@ -4,6 +4,7 @@
 #include "features/ladder/LadderRewardManager.h"
 #include "features/ladder/WorldAuctionManager.h"
 #include "features/ladder/trophies/LadderTrophyManager.h"
+#include "host/Placing.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
@@ -89,10 +90,11 @@ class AreaPage final : public Page, public VisitListener {
         {"Note", label("NEW_1v1_Des142")},
         {"Buff", showsWhile([this] { return shown_ != 0; })},
         {"Buff/Btn_Quit", quits([this] { show(0); })},
-        {"Buff/Icon", texture([=] { return ItemDisplay::buffTexture(buff()); })},
-        {"Buff/Name", says([=] { return phrase(BuffBaseData.Get(buff()).orEmpty().Name); })},
-        {"Buff/Text", says([this] { return phrase(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
-        {"Buff/Time", says([] {
+        {"Buff/Tip", Trait{.draw = [this](Node tip) { putAbovePlace(tip); }}},
+        {"Buff/Tip/Icon", texture([=] { return ItemDisplay::buffTexture(buff()); })},
+        {"Buff/Tip/Name", says([=] { return phrase(BuffBaseData.Get(buff()).orEmpty().Name); })},
+        {"Buff/Tip/Text", says([this] { return phrase(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
+        {"Buff/Tip/Time", says([] {
            return phrase("NEW_1v1_Des155", daysIn(LadderManager::calendar().nextRegularEnd - timer::time()));
          })},
     };
@@ -101,6 +103,10 @@ class AreaPage final : public Page, public VisitListener {
   void show(int64_t place) {
     shown_ = place;
     redraw();
+  }
+  void putAbovePlace(Node tip) const {
+    const Vector3 topMiddle{0.5, 1};
+    ScriptCallHost::putBeside(tip, child(str("Places/", shown_ - 1)), topMiddle);
   }
 
   void draw(Node node, int64_t place) {

@@ -217,6 +217,12 @@ TEST_F(LadderRewards, KingsOfOnePlaceStandInOneLineOrInAList) {
       str("[Elm]", Markup::inSexColour(0, "Bo"), "\t[Ash]", Markup::inSexColour(0, "Cy")));
   EXPECT_FALSE(sees(panel, "Places/2/Kings"));
   EXPECT_EQ(read(panel, "Places/2/List/3"), Markup::inSexColour(0, "G") + "[Fir]");
+
+  const Node area = ScriptCallHost::FindUISceneByName(panel).child("Area");
+  const Vector3 place{50, 60, 0};
+  area.child("Places/1").setPosition(place);
+  press(panel, "Places/1/Btn_Buff");
+  EXPECT_EQ(area.child("Buff/Tip").position(), place) << "its buff is told above it";
 }
 
 TEST_F(LadderRewards, ReportsTellWhoAttackedAndWhoWon) {
