@@ -105,11 +105,12 @@ class Panel : public PanelScript {
     places_ = prizes.size();
     steps_ = rounds * places_ + *drawn;
     left_ = 1;
+    // Then the results are told: the sooner, the more there are.
+    seconds_ = 3.7 - 0.2 * double(asked<msg::U2GS_rouletteDraw>()->m_times);
   }
   void update(double dt) override {
-    constexpr double seconds = 3.5;  // then the results are told
     if (left_ <= 0) return;
-    left_ = skipsAnimation() ? 0 : std::max(left_ - dt / seconds, 0.0);
+    left_ = skipsAnimation() || seconds_ <= 0 ? 0 : std::max(left_ - dt / seconds_, 0.0);
     lit_ = math::floor(double(steps_) * (1 - left_ * left_)) % places_;
     for (int64_t place = 0; const Node prize : child("Prizes").children())
       prize.child("Light").setActive(place++ == lit_);
@@ -144,7 +145,8 @@ class Panel : public PanelScript {
   std::string cost_;
   int64_t lit_ = -1;                // the place of the prize on which the light is
   int64_t places_ = 0, steps_ = 0;  // how many the light runs along, and how far
-  double left_ = 0;                 // how much of its time is left, from 1 to 0
+  double seconds_ = 0;              // how long that takes
+  double left_ = 0;                 // how much of this time is left, from 1 to 0
 
  public:
   void Show(const WheelVisit& visit) {

@@ -312,13 +312,18 @@ TEST_F(Wheels, ALightStopsAtWhatWasDrawn) {
     return places;
   };
   EXPECT_EQ(lit(), "");
-  for (int64_t skips = 0; skips < 2; ++skips) {
-    send(msg::U2GS_rouletteDraw{7, 1});
-    receive(msg::GS2U_rouletteDrawResult{.m_itemCom_list = {{.m_index = skips ? 4 : 1}}});
-    tick(skips ? 0.1 : 3.6);
-    EXPECT_EQ(lit(), skips ? "0" : "2");
-    press(panel, "SkipsAnimation");
-  }
+  auto drawAndWait = [&](int64_t turns, int64_t index, double seconds) {
+    send(msg::U2GS_rouletteDraw{7, turns});
+    receive(msg::GS2U_rouletteDrawResult{.m_itemCom_list = {{.m_index = index}}});
+    tick(seconds);
+  };
+  drawAndWait(1, 1, 3.6);
+  EXPECT_EQ(lit(), "2");
+  drawAndWait(10, 4, 1.8);
+  EXPECT_EQ(lit(), "0") << "ten results are told sooner";
+  press(panel, "SkipsAnimation");
+  drawAndWait(1, 1, 0.1);
+  EXPECT_EQ(lit(), "2");
 }
 
 TEST_F(Wheels, WhatAnOlderGameKeptIsStillThere) {
