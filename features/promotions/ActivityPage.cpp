@@ -76,8 +76,10 @@ void ActivityPage::enable() {
 }
 
 void ActivityPage::Show(int64_t id) {
+  const bool isOther = activity_.m_id != id;
   activity_ = {.m_id = id};
   renew();
+  if (isOther) child("Lines").scrollTo(0);
 }
 
 bool ActivityPage::isOver() const {

@@ -55,12 +55,13 @@ class Panel final : public PanelScript {
   }
 
   void turnTo(const WelfarePage* page) {
-    page_ = page;
+    const bool isOther = std::exchange(page_, page) != page;
     if (page->definition.looked) {
       page->definition.looked();
       tellChange();
     }
     redraw();
+    if (isOther) child("Awards/List").scrollTo(0);
   }
   static int64_t firstDue() {
     for (const WelfarePage* page : WelfarePage::all())

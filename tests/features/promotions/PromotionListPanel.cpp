@@ -89,6 +89,22 @@ TEST_F(TaskPage, ClaimedLoginsCountNoMore) {
   EXPECT_EQ(read(page, "Lines/0/Progress"), "50/100");
 }
 
+TEST_F(TaskPage, EachActivityBeginsAtTheTopOfItsList) {
+  Activity told{.m_id = 3, .m_type = 12, .m_endTime = noon + 3600};
+  for (int64_t i = 1; i <= 300; ++i)
+    told.m_activityList.push_back({.m_id = i, .m_condition_list = {{5, 100}}});
+  Activity other = told;
+  other.m_id = 4;
+  receive(msg::GS2U_sendActivityBaseListEx{0, {told, other}});
+  PromotionListPanel.Open(3);
+  const Node lines = headless::findScreen(page).child("Lines");
+  lines.scrollTo(1);
+  receive(msg::GS2U_updatePlayerActivityData{{.m_id = 3}});
+  EXPECT_FALSE(lines.hasChild("0")) << "the player reads on";
+  PromotionListPanel.Open(4);
+  EXPECT_TRUE(lines.hasChild("0"));
+}
+
 TEST_F(TaskPage, AnExchangeStaysWhereItIsWhileThePlayerLooks) {
   Activity told{.m_type = 4};
   told.m_exchange_list = {
