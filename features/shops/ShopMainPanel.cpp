@@ -149,13 +149,14 @@ class Panel final : public PanelScript {
     if (shopId == wanted_) visit(shopId);
   }
   void showStock(const Stock& stock) {
-    stock_ = stock;
+    const bool isOther = std::exchange(stock_, stock).shopId != stock.shopId;
     left_ = std::make_shared<const ShopVisit>(stock, cameFrom_, sought_, true);
     wanted_ = stock.shopId;
     markLookedAt(shop().ID);
     if (int64_t coin = shop().CoinType) bar_.showItem(CurrencyType::asItem(coin));
     else bar_.hideItem();
     filterGoods();
+    if (isOther) child("Goods").scrollTo(0);
   }
   // Shops with ShowOnly leave out the goods whose requirements the player doesn't meet yet.
   void filterGoods() {

@@ -319,6 +319,20 @@ TEST_F(Shops, PointAtWhatThePlayerIsLookingFor) {
   EXPECT_FALSE(sees(panel, "Goods/1/Image_Arrow"));
 }
 
+TEST_F(Shops, EachBeginsAtTheTopOfItsList) {
+  List<ShopGoodsRecord> many;
+  for (int64_t id = 1; id <= 300; ++id) many.push_back(good(id, 20001));
+  open(arms, many);
+  const Node goods = ScriptCallHost::FindUISceneByName(panel).child("Goods");
+  goods.scrollTo(1);
+  receive(msg::GS2U_ShopInfoExpire{arms});
+  tell(arms, many);
+  EXPECT_FALSE(goods.hasChild("0")) << "the player reads on";
+  press(panel, "Curios");
+  tell(curios, many);
+  EXPECT_TRUE(goods.hasChild("0"));
+}
+
 TEST_F(Shops, AreRedUntilThePlayerHasLooked) {
   receive(msg::GS2U_ShopBuyNotify{arms, 1});
   EXPECT_TRUE(isRed(arms) && !isRed(curios));
