@@ -270,6 +270,7 @@ class DetailPanel final : public PanelScript {
     std::ranges::stable_sort(kills_, std::greater(), &Kill::m_timestamp);
     showsKills_ = true;
     redraw();
+    child("Records/List").scrollTo(0);
   }
   static void drawKill(Node row, const Kill& kill, int64_t index) {
     row.setSprite(index % 2 ? "Atlas994/00_box_liebiao01" : "Atlas994/00_bg_di");

@@ -51,8 +51,10 @@ class Panel final : public PanelScript {
     row.child("Chosen").setActive(map == shown_.mapId);
     row.child("Followed").setActive(followsAnyOn(map));
     row.onPress(whileHere([this, map] {
-      shown_ = {map};
+      const bool isOther = std::exchange(shown_, {map}).mapId != map;
       redraw();
+      if (!isOther) return;
+      for (std::string_view list : {"Bosses", "Finds"}) child(list).scrollTo(0);
     }));
   }
   void drawBoss(Node row, const msg::GS2U_GetHolyRuinsUIRet::Boss_list& boss) {
