@@ -64,8 +64,9 @@ class EmojiPanel final : public QuickInputPage {
           {.turned =
                [this, id = group.ID](bool on) {
                  if (!on) return;
-                 group_ = id;
+                 const bool isOther = std::exchange(group_, id) != id;
                  redraw();
+                 if (isOther) child("Emoji").scrollTo(0);
                },
            .decorate =
                [view = group.View](Node tab) { ScriptCallHost::AddUIEmotion(tab.child("Icon"), view); }});

@@ -114,7 +114,11 @@ class Panel final : public PanelScript {
     for (int64_t type : cardTypes())
       tabs_.addTab(
           {.name = phrase(str("Tujian_Type", type)),
-           .turned = [this](bool) { redraw(); },
+           .turned =
+               [this](bool on) {
+                 redraw();
+                 if (on) child("Cards").scrollTo(0);
+               },
            .redPoint = [type] { return std::ranges::any_of(cardsOf(type), canGrow); }});
   }
   void enable() override { redrawsOn(changed); }

@@ -70,7 +70,10 @@ class MainPanel final : public PanelScript, public VisitListener {
     };
   }
   void awake() override {
-    auto turns = [this](bool) { redraw(); };
+    auto turns = [this](bool on) {
+      redraw();
+      if (on) child("People").scrollTo(0);
+    };
     tabs_.addTab({.name = phrase("Social_Friends"), .turned = turns});
     tabs_.addTab({.name = phrase("Social_Talks"), .turned = turns, .redPoint = hasUnreadTalks});
   }

@@ -32,9 +32,10 @@ class Panel final : public PanelScript {
     for (const auto& [type, name] : tabs)
       tabs_.addTab({.name = ScriptCallHost::phrase(name), .turned = [this, type](bool on) {
                       if (!on) return;
-                      type_ = type;
+                      const bool isOther = std::exchange(type_, type) != type;
                       if (type == admired) askForRanking(type);
                       redraw();
+                      if (isOther) child("Ranks/List").scrollTo(0);
                     }});
   }
   void enable() override { redrawsOn(changed); }

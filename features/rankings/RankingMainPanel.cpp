@@ -56,10 +56,11 @@ class Panel final : public PanelScript {
           .turned =
               [this, &ranking](bool on) {
                 if (!on) return;
-                ranking_ = &ranking;
+                const bool isOther = std::exchange(ranking_, &ranking) != &ranking;
                 if (ranking.type != notFromServer) askForRanking(ranking.type);
                 ownList().ask();
                 redraw();
+                if (isOther) child("Ranks/List").scrollTo(0);
               },
           .shows = [this, &ranking] { return ranking.page == page_; },
       });

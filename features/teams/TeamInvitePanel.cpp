@@ -68,7 +68,9 @@ class Panel final : public PanelScript {
     for (auto [tab, name] :
          {std::pair(friends, "organize_team47"), {guild, "ALLIANCE"}, {nearby, "organize_team8"}})
       tabs_.addTab({phrase(name), [this, tab](bool on) {
-                      if (on) showPlayers(tab);
+                      if (!on) return;
+                      showPlayers(tab);
+                      child("Players").scrollTo(0);
                     }});
     tabs_.addTab(
         {.name = phrase("TeamAuto6"),

@@ -117,12 +117,14 @@ struct CityPage final : SalePage {
     if (!group_ || (isNow && !chosen_)) choose(round.m_group_id);
   }
   void choose(int64_t group) {
-    if (std::exchange(group_, group) != group) {
+    const bool isOther = std::exchange(group_, group) != group;
+    if (isOther) {
       goods_.forget();
       goods_.markOld();
     }
     askForGroup(group);
     redraw();
+    if (isOther) child("Goods").scrollTo(0);
   }
   const msg::GS2U_auction_group& shownGroup() const { return group(group_); }
   double untilOpen() const { return double(shownGroup().m_open_time) - timer::time(); }
