@@ -61,6 +61,7 @@ class Panel final : public PanelScript {
           (!goal.System || isFunctionUnlocked(goal.System)))
         targets_.push_back({goal.CopyID, goal.BOSSID});
     redraw();
+    child("Targets").scrollTo(0);
   }
 
   TargetChoice asked_;

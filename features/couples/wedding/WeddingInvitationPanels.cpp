@@ -32,7 +32,10 @@ class GuestsPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
-      tabs_.addTab({.name = phrase(key), .turned = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = phrase(key), .turned = [this](bool on) {
+                      redraw();
+                      if (on) child("Guests").scrollTo(0);
+                    }});
     on(CoupleManager::parted, &GuestsPanel::Back);
   }
   void enable() override {

@@ -26,7 +26,10 @@ class ListPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"MarryRecord_Booked", "MarryRecord_Held"})
-      tabs_.addTab({.name = ScriptCallHost::phrase(key), .turned = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = ScriptCallHost::phrase(key), .turned = [this](bool on) {
+                      redraw();
+                      if (on) child("Weddings").scrollTo(0);
+                    }});
   }
   void enable() override {
     on(&ListPanel::GS2U_sendReservationRecord);
