@@ -4,6 +4,7 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
+#include "screens/newDay.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -69,18 +70,22 @@ void RaffleRing::drawPrizes() {
 }
 
 void RaffleRing::enable() {
-  if (run_) return;  // it shows again on a new day, and the run goes on
+  if (run_) {  // it shows again, or a new day begins, and the run goes on
+    if (sounds_ && !isNewDay()) loopSound();
+    return;
+  }
   pause_ = idle_ = 0;
   setCovered(false);
   frame_.setActive(true);
   moveTo(1);
 }
 void RaffleRing::disable() {
-  endSound();
+  if (sounds_) SFXManager::StopSound(spinSound);
   hits_.end();  // else they would all play again once the screen is back
 }
 void RaffleRing::gone() {  // also in the middle of a run
   run_.reset();
+  sounds_ = false;
   locked_ = 0;
   for (const Flying& flying : std::exchange(flying_, {}))
     if (flying.copy) flying.copy.destroy();
@@ -130,8 +135,7 @@ void RaffleRing::show(const List<msg::DrawnReward>& prizes) {
     setCovered(false);
     run_ = Run{shown, legs(place_, to)};
     spin_.play(look_.spins, child("Spin"));
-    SFXManager::Loop2DSound(str("Sounds/UI/", spinSound));
-    sounds_ = true;
+    loopSound();
   }
   turned_();
 }
@@ -212,6 +216,10 @@ void RaffleRing::moveFlying(double dt) {
   std::erase_if(flying_, [](const Flying& flying) { return flying.age >= fliesUntil; });
 }
 
+void RaffleRing::loopSound() {
+  sounds_ = true;
+  if (isShown()) SFXManager::Loop2DSound(str("Sounds/UI/", spinSound));
+}
 void RaffleRing::endSound() {
   if (!std::exchange(sounds_, false)) return;
   SFXManager::StopSound(spinSound);

@@ -58,6 +58,7 @@ class RaffleRing final : public Page, public VisitListener {
   void mark(const msg::DrawnReward& prize, bool counts);
   void flyPrizeFrom(int64_t place);
   void moveFlying(double dt);
+  void loopSound();
   void endSound();
 
   const Raffle& raffle_;
@@ -68,7 +69,7 @@ class RaffleRing final : public Page, public VisitListener {
   Node frame_;
   int64_t place_ = 1;
   double pause_ = 0, idle_ = 0, locked_ = 0;
-  bool sounds_ = false;
+  bool sounds_ = false;  // the frame is heard as it runs, while the ring shows
   std::vector<Flying> flying_;
   Effect spin_;
   Effects hits_, special_;

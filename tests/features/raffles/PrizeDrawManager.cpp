@@ -4,6 +4,7 @@
 #include "features/raffles/LuckyDrawManager.h"
 #include "headless/Clock.h"
 #include "headless/Screens.h"
+#include "host/SFXManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ServerSwitchManager.h"
@@ -197,7 +198,11 @@ TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   for (int64_t frame = 0; frame < 200; ++frame) {
     tick(0.05);
     if (frame == 30) eventHub::emit(TimeManager::newDay);
-    if (frame == 40) detours::cover(0), detours::uncover();
+    if (frame != 40) continue;
+    detours::cover(0);
+    EXPECT_FALSE(SFXManager::IsPlayingSound("ui_zhuanpan_LHJ1"));
+    detours::uncover();
+    EXPECT_TRUE(SFXManager::IsPlayingSound("ui_zhuanpan_LHJ1"));
   }
   EXPECT_TRUE(sees(panel, "Places/Award2/Pos/SelectImg")) << "midnight lets it go on";
   EXPECT_TRUE(sees(panel, "Places/Award3/GetImg"));
