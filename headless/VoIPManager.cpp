@@ -7,23 +7,16 @@
 // Nobody speaks here, so a recording goes nowhere.
 namespace layer::VoIPManager {
 namespace {
-struct State {
-  bool records = false, cancelled = false;
-};
-AccountState<State> state;
+AccountState<bool> records;
 }  // namespace
 
 void StartRecord(int64_t channel) {
-  *state = {.records = true};
+  *records = true;
   headless::noteRequest(str("StartRecord ", channel));
 }
-bool FinishRecord() {
-  bool sent = state->records && !state->cancelled;
-  *state = {};
-  return sent;
-}
-void Cancel() { state->cancelled = true; }
-bool isRecording() { return state->records; }
+bool FinishRecord() { return std::exchange(*records, false); }
+void Cancel() { *records = false; }
+bool isRecording() { return *records; }
 void PlayVoice(int64_t channel, int64_t senderId, int64_t voiceKey) {
   headless::noteRequest(str("PlayVoice ", channel, " ", senderId, " ", voiceKey));
 }

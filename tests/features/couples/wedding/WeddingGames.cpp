@@ -3,6 +3,7 @@
 #include "features/chat/ChatManager/ChatManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "headless/Screens.h"
+#include "host/VoIPManager.h"
 #include "schema/ChatManager.h"
 #include "schema/WeddingManager.h"
 #include "screens/detours.h"
@@ -105,7 +106,9 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_TRUE(isOpen("WeddingGameRedPackage")) << "that answered another one";
   sent<msg::U2GS_Red_Envelope_Take>();
   sent<msg::U2GS_WeddingRedEnvelopeSate>();
+  headless::hold(headless::widget(headless::findScreen("WeddingGameRedPackage").child("Btn_Talk")), true);
   press("WeddingGameRedPackage", "Btn_Quit");
+  EXPECT_FALSE(VoIPManager::isRecording());
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);
 }
 
