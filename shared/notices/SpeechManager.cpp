@@ -13,8 +13,9 @@ struct State {
 ModuleState<State> state;
 }  // namespace
 
+bool isSpeaking() { return !state->last.empty() && SFXManager::IsPlayingSound(state->last); }
 void playSpeech(std::string_view path) {
-  if (!state->last.empty() && SFXManager::IsPlayingSound(state->last)) return;
+  if (isSpeaking()) return;
   state->last = path.substr(path.rfind('/') + 1);
   SFXManager::Play2DSound(path);
 }

@@ -4,6 +4,7 @@
 // Spoken announcements, one at a time.
 namespace layer::SpeechManager {
 
+bool isSpeaking();
 void playSpeech(std::string_view path);  // does nothing while another one still speaks
 void stopSpeech(std::string_view path);
 void stopAllSpeech();

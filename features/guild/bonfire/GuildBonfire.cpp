@@ -9,10 +9,10 @@
 #include "features/guild/camp/GuildCampManager.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/GuildCamp.h"
-#include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "schema/DungeonManager.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/notices/SpeechManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -213,7 +213,8 @@ static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {
 }
 void giveTreat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}, when<isMyTreat>()); }
 void speakOnce() {
-  if (!std::exchange(run->spoke, true)) SFXManager::Play2DSound("Sounds/speech/yd_zhudiwanyan");
+  if (SpeechManager::isSpeaking() || std::exchange(run->spoke, true)) return;
+  SpeechManager::playSpeech("Sounds/speech/yd_zhudiwanyan");
 }
 
 namespace {

@@ -53,7 +53,7 @@ inline constexpr int64_t treats = 3;  // the kinds, from 1
 std::string_view treatIcon(int64_t treat);
 int64_t treatBonus(int64_t treat);
 void giveTreat(int64_t treat);
-void speakOnce();  // a voice greets the player, once after each start of the game
+void speakOnce();  // a voice greets the player, once after each start of the game; not while another speaks
 
 // Screens
 inline const Screen<> GuildTreatPanel{.path = "ui/GuildPanel/GuildTreat", .chain = 200};

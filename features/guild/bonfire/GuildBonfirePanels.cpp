@@ -54,13 +54,13 @@ class HarvestPanel final : public PanelScript {
     };
   }
   void enable() override {
-    speakOnce();
     on(changed, &HarvestPanel::updateRate);
     redrawsOn(gained);
     updateRate();
   }
   void secondUpdate() override { updateRate(); }  // treats end, and so does the fire
   void updateRate() {
+    speakOnce();
     rate_ = expRateAndShowsRoast();
     redraw();
   }

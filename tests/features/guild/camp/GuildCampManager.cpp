@@ -1,6 +1,7 @@
 #include "features/guild/camp/GuildCampManager.h"
 
 #include "core/Module.h"
+#include "features/guild/bonfire/GuildBonfire.h"
 #include "headless/HostAnnouncements.h"
 #include "schema/RedEnvelopes.h"
 #include "schema/ServerValueManager.h"
@@ -222,6 +223,10 @@ TEST_F(Feast, AVoiceCallsToTheFireAlsoWhoComesLate) {
   tick(4);
   receive(msg::GS2U_GuildCampInfoUpdate{{{6, 20}}});
   EXPECT_EQ(heard("Sounds/speech/yd_75"), 1) << "the fire has grown";
+  GuildBonfire::GuildBonfireHarvestPanel.Open();
+  EXPECT_EQ(heard("Sounds/speech/yd_zhudiwanyan"), 0) << "two voices at once";
+  tick(4);
+  EXPECT_EQ(heard("Sounds/speech/yd_zhudiwanyan"), 1);
 }
 
 TEST_F(Feast, DrinksAreTreatsForAll) {
