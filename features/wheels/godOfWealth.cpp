@@ -10,6 +10,8 @@ namespace layer::WheelManager {
 namespace {
 
 AccountState<std::map<std::string, std::string, std::less<>>> shares;  // by who won them
+// The envelopes that have brought him. After a lost connection the server tells of them again.
+AccountState<std::set<int64_t>> known;
 
 // The server names the sender "S1[Mira]".
 std::string shareOf(std::string_view sender) {
@@ -21,7 +23,7 @@ std::string shareOf(std::string_view sender) {
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   for (const auto& envelope : news.m_red_Envelope)
     if (envelope.m_type == RedEnvelopes::ofWealth) {
-      bringGodOfWealth();
+      if (known->insert(envelope.m_id).second) bringGodOfWealth();
       shares->insert_or_assign(envelope.m_sender_name, envelope.m_title);
     }
 }

@@ -4,6 +4,7 @@
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "headless/Clock.h"
 #include "headless/EngineFlaws.h"
+#include "headless/HostAnnouncements.h"
 #include "host/GameDataManager.h"
 #include "schema/DungeonManager.h"
 #include "schema/PromotionCenterManager.h"
@@ -483,8 +484,9 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
 
 TEST_F(Wheels, AnEnvelopeOfTheGodOfWealthTellsWhatShareItComesFrom) {
   using RedEnvelopes::ofWealth, RedEnvelopes::tooLate;
-  receive(msg::GS2U_Red_EnvelopeNotify{
-      .m_red_Envelope = {{.m_id = 4, .m_type = ofWealth, .m_sender_name = "Tom", .m_title = "7%"}}});
+  const msg::GS2U_Red_EnvelopeNotify news{
+      .m_red_Envelope = {{.m_id = 4, .m_type = ofWealth, .m_sender_name = "Tom", .m_title = "7%"}}};
+  receive(news);
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = ofWealth, .m_sender_name = "S1[Tom]", .m_gold = 12});
   tick(1.1);
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "Bound diamonds from the god of wealth: 12");
@@ -494,6 +496,11 @@ TEST_F(Wheels, AnEnvelopeOfTheGodOfWealthTellsWhatShareItComesFrom) {
       msg::GS2U_Red_Envelope_TakeRet{.m_errorCode = tooLate, .m_type = ofWealth, .m_sender_name = "S1[Tom]"});
   tick(1.1);
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth has nothing left.");
+  tick(4);
+  receive(news);  // as after a lost connection
+  EXPECT_EQ(
+      std::ranges::count(headless::announcements(), "Sounds/speech/yd_76", &headless::HostAnnouncement::text),
+      1);
 }
 
 TEST_F(Wheels, SharesThatAreWonWhileOthersShowComeAfterThem) {
