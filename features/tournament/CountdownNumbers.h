@@ -20,19 +20,20 @@ class CountdownNumbers final : public Page, public VisitListener {
 
   void start(int64_t seconds) {
     ends_ = timer::time() + double(seconds);
-    left_ = seconds;
+    first_ = seconds - 1;
     isTitled_ = false;
     effects_.end();
   }
   void tick() {
     if (ends_ == 0) return;
-    left_ = std::min<int64_t>(left_ - 1, std::llround(ends_ - timer::time()));
+    ends_ = std::min(ends_, timer::time() + double(first_));  // the first number shows within a second
+    const int64_t left = std::llround(ends_ - timer::time());
     constexpr std::string_view effect = "Prefabs/VFX/UI/Fx_ui_lczb_daojishi";
     constexpr int64_t behindAll = 90;  // a depth behind all screens that show during a fight
     if (!isTitled_) effects_.show(child("Title"), effect, behindAll);
-    isTitled_ = left_ > 0;
-    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left_) : "", behindAll);
-    child("Number").setText(isTitled_ ? str(left_) : "");
+    isTitled_ = left > 0;
+    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left) : "", behindAll);
+    child("Number").setText(isTitled_ ? str(left) : "");
     if (!isTitled_) ends_ = 0;
   }
 
@@ -45,7 +46,7 @@ class CountdownNumbers final : public Page, public VisitListener {
   void gone() override { ends_ = 0; }  // while the screen is only hidden, the time goes on
 
   double ends_ = 0;
-  int64_t left_ = 0;  // the number that shows
+  int64_t first_ = 0;  // the first number that shows
   bool isTitled_ = false;
   Effects effects_;
 };

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "headless/Battle.h"
+#include "headless/Frame.h"
 #include "schema/GodBattlefieldManager.h"
 #include "schema/SeatManager.h"
 #include "schema/ServerSwitchManager.h"
@@ -135,6 +136,9 @@ TEST_F(GodsBattlefield, CountsDownToTheNextWave) {
   tick(0.7);
   callFeature("FBManager.GS2U_MonsterDeadWave", {2});
   EXPECT_EQ(numbers(), "3|2|1|||") << "in whatever part of a second the wave ends";
+  callFeature("FBManager.GS2U_MonsterDeadWave", {3});
+  headless::runFrame(2.2);
+  EXPECT_EQ(number(), "2") << "also if the game has stood still meanwhile";
 }
 
 TEST_F(GodsBattlefield, ShowsWhoHasHowMuchLeft) {
