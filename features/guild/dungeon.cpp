@@ -46,7 +46,7 @@ void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& rep
 }
 void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news) {
   if (!DungeonEnd::concerns(MapAi::guildDungeon)) return;
-  GameSceneManager::ReleaseLocalState();
+  if (!DungeonManager::isMainCity()) GameSceneManager::ReleaseLocalState();  // the result may come late
   membership().fight = news;
   DungeonEnd::closeBattle();
   GuildDungeonRankPanel.Close();

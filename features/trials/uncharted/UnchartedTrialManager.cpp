@@ -117,7 +117,7 @@ void leaveMap() {
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   if (!isUncharted(result.m_dungeonID) || !DungeonEnd::concernsDungeon(result.m_dungeonID)) return;
   DungeonEnd::closeBattle();
-  GameSceneManager::ReleaseLocalState();
+  if (!DungeonManager::isMainCity()) GameSceneManager::ReleaseLocalState();  // the result may come late
   CommonNotice::openBattleResult(
       {.isWon = result.m_cur_star >= 1,
        .starCount = result.m_cur_star,

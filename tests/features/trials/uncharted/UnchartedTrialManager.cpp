@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "headless/Clock.h"
+#include "headless/GameStates.h"
 #include "schema/DungeonManager.h"
 #include "schema/ServerValueManager.h"
 #include "tests/Game.h"
@@ -85,11 +86,18 @@ TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
 TEST_F(Uncharted, ItsDungeonsLeadToTheCityNotToTheHub) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2370001});
   tick();
-  receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2102101, .m_cur_star = 3});
+  const msg::GS2U_ActiveExtendDungeonFightResult end{.m_dungeonID = 2102101, .m_cur_star = 3};
+  receive(end);
   tick();
   press("ChallengeNormalSettlePanel", "Btn_1");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   EXPECT_FALSE(isOpen("AcquireMainPanel"));
+
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
+  headless::scene().hostRequests.clear();
+  receive(end);
+  EXPECT_TRUE(headless::scene().hostRequests.empty()) << "what comes late stops nobody in the city";
 }
 
 }  // namespace
