@@ -51,11 +51,11 @@ class InvitationPanel final : public PanelScript, public QuickTapGuard {
          countsDown(
              "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds,
              &InvitationPanel::redraw),
-         Trait{
+         live(Trait{
              .draw =
                  [this](Node time) {
                    if (invitation_.secondsLeft() <= hurry) time.setColor(Color::rgb(255, 60, 60));
-                 }}},
+                 }})},
         {"Late", showsWhile(isLate), label("已超时")},
         {"Btn_Sure", press([=, this] {
            if (isLate()) say("邀请过期！");

@@ -1,9 +1,12 @@
 #include "features/rooms/RoomManager.h"
 
+#include "core/timer.h"
 #include "features/couples/fights/CoupleFightManager.h"
 #include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
 #include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/DungeonManager.h"
 #include "schema/RingFightManager.h"
 #include "schema/ServerValueManager.h"
@@ -174,6 +177,14 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
   RoomInvitationPanel.Open();
   tick(1);
+  const auto isRed = [] {
+    return headless::widget(headless::findScreen("InviPanel").child("Time")).color == Color::rgb(255, 60, 60);
+  };
+  EXPECT_FALSE(isRed());
+  timer::set_cur_ser_time(timer::time() + 26);
+  tick(1);
+  EXPECT_TRUE(isRed()) << "it ends soon, now that the server's time is known better";
+  timer::set_cur_ser_time(timer::time() - 27);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 401102});
   forgetSent();
   floatTexts();
