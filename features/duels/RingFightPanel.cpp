@@ -171,7 +171,7 @@ class Panel final : public PanelScript, public VisitListener {
       look = [id = players[place].m_playerID] { SocialManager::openPlayer(id); };
     slot.child("Player").onPress(look);
     stand.onPress(look);
-    if (!isTaken) return figures_.show(stand, {});
+    if (!isTaken) return void(figures_.show(stand, {}));
 
     const msg::RoomPlayer& player = players[place];
     Pattern shown = figure(player.m_ui_info);

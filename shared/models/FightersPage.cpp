@@ -63,9 +63,9 @@ void FightersPage::draw(Node node, const Side& side) {
   const Node place = node.child(isDown ? "modeldef" : "model");
   constexpr int64_t ofFighters = 404;
   figures_.show(node.child(isDown ? "model" : "modeldef"), {});
-  figures_.show(place, side.look ? std::optional(posing(*side.look, side.lost)) : std::nullopt, ofFighters);
-  if (isOfPlayer)
-    if (const auto shown = place.children(); !shown.empty()) shown[0].setRotation({0, side.turned, 0});
+  const Node figure = figures_.show(
+      place, side.look ? std::optional(posing(*side.look, side.lost)) : std::nullopt, ofFighters);
+  if (figure && isOfPlayer) figure.setRotation({0, side.turned, 0});
 }
 
 }  // namespace layer

@@ -18,9 +18,9 @@ class ShownFigures {
   // The figures stand on another screen, behind this one.
   ShownFigures(const PanelScript& screen, std::string_view backdrop) : screen_(screen), backdrop_(backdrop) {}
 
-  // Without a look the place becomes empty. `platform`: a ModelPurpose, by which the engine chooses what the
-  // figure stands on; 0: nothing.
-  void show(Node place, const std::optional<Pattern>& look, int64_t platform = 0);
+  // Returns the figure if it was built now, so that it can be turned or moved once. Without a look the place
+  // becomes empty. `platform`: a ModelPurpose, by which the engine chooses what the figure stands on; 0: nothing.
+  Node show(Node place, const std::optional<Pattern>& look, int64_t platform = 0);
   void showPlaced(Node place, const std::optional<PlacedModel>& model);
   void releaseAll();
 

@@ -102,11 +102,10 @@ class Panel final : public PanelScript {
     Pattern look = figure(winner());
     look.scale = 0.6;
     look.clips = {"show_1", "show_LoopIdle"};
-    figures_.show(place, look);
-    const auto shown = place.children();
-    if (shown.empty()) return;
-    shown[0].setPosition({0, 40, 0});
-    turnByDragging(child("RotateNode"), shown[0]);
+    const Node built = figures_.show(place, look);
+    if (!built) return;
+    built.setPosition({0, 40, 0});
+    turnByDragging(child("RotateNode"), built);
   }
 
   static std::string levelNeeded() {
