@@ -11,9 +11,9 @@
 #include "host/UITouchRotate.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/growth/Growth/Growth.h"
+#include "shared/models/Models.h"
 #include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
-#include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
@@ -88,13 +88,16 @@ void BigPrizePage::showModel() {
     turnByDragging(area, node, platform);
     if (poses) node.play("show_1");  // the one on a platform
   };
+  const bool isWing = ScriptCallHost::GetItemType(item) == wingItemType;
   const CommonUI::ModelToShow show{
-      .what = {.configId = model->m_model_id, .scale = double(model->m_zoom) / 100},
+      .what =
+          {.kind = isWing ? Pattern::wing : Pattern::model,
+           .configId = isWing ? item : model->m_model_id,
+           .scale = double(model->m_zoom) / 100},
       .origin = child("Model"),
       .showType = raffle_.kind.modelPurpose,
       .shown = place};
-  if (ScriptCallHost::GetItemType(item) == wingItemType) CommonUI::showItemModel(item, 0, show);
-  else CommonUI::showPatternModel(0, show);
+  CommonUI::showPatternModel(0, show);
   Tips::reg(area, raffle_.bigPrize());
 }
 

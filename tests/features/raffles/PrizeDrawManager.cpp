@@ -297,6 +297,16 @@ TEST_F(Draws, TheLastPrizesModelGoesWithIt) {
   EXPECT_FALSE(shows());
 }
 
+TEST_F(Draws, WingsShowAsWingsWithoutAPlatform) {
+  table("Item", "ID Name BagType ItemType\n6 Wings 1 17\n1100032 Ticket 1 0");
+  info.m_shop_info.m_model_info = {{.m_model_id = 70, .m_zoom = 100}};
+  tells<msg::GS2U_CloudBuyInfoSync>();
+  LuckyDrawManager::luckyRaffle.Open();
+  tells<msg::GS2U_CloudBuyInfoSync>();
+  EXPECT_NE(headless::show().find("<wings 6>"), std::string::npos);
+  EXPECT_TRUE(headless::findScreen("Common3DModelPanel0").child("turnRoot").children().empty());
+}
+
 TEST_F(Draws, TellWhatHasBegunOnceADay) {
   at(start - 1);
   tells<msg::GS2U_CloudShopInfoSync>();
