@@ -151,14 +151,13 @@ class Panel final : public PanelScript {
 
   void showPlayer() {
     CommonUI::openModelPanel(layer, ModelPurpose::Title_Main);
-    CommonUI::showLocalPlayerModel(
-        layer, {.what = {.scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
+    CommonUI::showPatternModel(  // without a platform
+        layer, {.what = {.kind = Pattern::localPlayer, .scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
                 .origin = child("ModelNode"),
-                .showType = ModelPurpose::Title_Main,
-                .shown = whileHere([this](Node model, Node platform) {
+                .shown = whileHere([this](Node model, Node) {
                   model.setPosition({});
                   model.setScale(200);
-                  turnByDragging(child("RotateNode"), model, platform);
+                  turnByDragging(child("RotateNode"), model);
                   if (!GuideManager::isSpeaking()) SFXManager::PlayShowSound(model);
                 })});
   }

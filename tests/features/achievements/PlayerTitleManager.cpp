@@ -78,6 +78,9 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   openTitles();
   tick();
   EXPECT_TRUE(sentNothing());
+  const Node models = headless::findScreen("Common3DModelPanel1");
+  EXPECT_EQ(models.child("modelRoot").children().size(), 1) << "the player's own figure";
+  EXPECT_TRUE(models.child("turnRoot").children().empty()) << "it stands on no platform";
   press(panel, "List/1");
   press(panel, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_equipTitle>().m_titleID, 11);
