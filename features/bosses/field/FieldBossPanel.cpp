@@ -7,8 +7,8 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/MonsterInfo.h"
 #include "shared/gains/Gains.h"
+#include "shared/models/ShownFigures.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/ModelView.h"
 
 namespace layer {
 
@@ -42,12 +42,13 @@ class Panel final : public PanelScript {
     redrawsOn(changed);
     showBoss();
   }
+  void disable() override { figures_.releaseAll(); }
   void secondUpdate() override { showBoss(); }  // other hours may have another boss
 
   void showBoss() {
     const int64_t boss = currentBoss().bossId;
     const auto monster = MonsterBaseData.Get(boss);  // missing: the number is that of a model
-    if (boss) model_.show({monster ? monster->Model : boss});
+    if (boss) figures_.show(child("Model"), Pattern{.configId = monster ? monster->Model : boss});
   }
   static BossBirth currentBoss() {
     const auto turn = hours();
@@ -71,7 +72,7 @@ class Panel final : public PanelScript {
     button.onPress([index = reward.m_index] { claim(index); });
   }
 
-  ModelView model_{*this, "Model", ModelPurpose::Monster_Main};
+  ShownFigures figures_{*this};  // on the screen itself, as the panel for models would lie in front of it
 };
 
 }  // namespace

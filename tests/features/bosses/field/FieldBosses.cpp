@@ -95,6 +95,7 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsRewards) {
   receive(info);
   EXPECT_EQ(read("WildBossActivityTopPanel", "Boss"), "Old vixen");
   EXPECT_NE(headless::show().find("<model 77>"), std::string::npos);
+  EXPECT_FALSE(isOpen("Common3DModelPanel0")) << "it would lie in front of the buttons";
   forgetSent();
 
   press("WildBossActivityTopPanel", "Awards/1/Btn_Claim");
