@@ -214,6 +214,7 @@ class Panel final : public PanelScript, GodsView {
     holy_.choose(id_);
     holy_.turnOn(grows && tab_ == holyTab);
     if (id_) model_.show({id_}, showerOf(id_));
+    else model_.clear();  // it would be a god of another kind
     redraw();
   }
 

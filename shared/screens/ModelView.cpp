@@ -18,6 +18,11 @@ void ModelView::show(const List<int64_t>& model) {
   if (isShown()) draw();
 }
 
+void ModelView::clear() {
+  if (std::exchange(model_, {}).empty() || !isShown()) return;
+  CommonUI::openModelPanel(layer_, showType_);
+}
+
 void ModelView::enable() {
   std::erase(views, this);
   views.push_back(this);

@@ -19,6 +19,7 @@ class ModelView final : public Page {
   }
   ~ModelView() override;
   void show(const List<int64_t>& model);  // an empty list changes nothing
+  void clear();                           // shows none, until the next show()
   void show(const List<int64_t>& model, const CommonUI::ModelShower& shower) {
     shower_ = &shower;
     show(model);

@@ -114,6 +114,22 @@ TEST_F(InGame, WhoHasNoDragonGodReadsOnlyThat) {
     EXPECT_FALSE(sees("DragonGodHeroPanel", part)) << part;
 }
 
+TEST_F(InGame, AGodDoesNotStandAmongThoseOfAnotherKind) {
+  table("DragonBaseNew", "ID Type Open Activation\n10 1 1 1");
+  opens({144, 146, 147, 148, 155});
+  receive(msg::GS2U_DragonUpdate{{{.m_id = 10, .m_level = 1}}});
+  openGods(mainGod);
+  tick();
+  EXPECT_NE(headless::show().find("<dragon 10>"), std::string::npos);
+  openGods(secondGod);
+  tick();
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Nobody"));
+  EXPECT_EQ(headless::show().find("<dragon"), std::string::npos) << "there are none of this kind";
+  openGods(mainGod);
+  tick();
+  EXPECT_NE(headless::show().find("<dragon 10>"), std::string::npos);
+}
+
 TEST_F(DragonGods, TheWayBackSurvivesADetour) {
   int back = 0;
   has({god(ember), god(frost)});
