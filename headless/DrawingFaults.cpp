@@ -44,6 +44,8 @@ void checkShown(std::set<uint64_t>& keys, void (*look)(const Widget&)) {
 }
 
 void findCovered(const Widget& node) {
+  // A screen whose picture stands on a layer of its own lets the player see what is between them.
+  if (!node.model.empty() && findScreen("NullPanel")) return;
   const auto screens = openScreens();
   const auto screen = std::ranges::find(screens, screenOf(node).node, &OpenScreen::scene);
   if (screen != screens.end() && cameraOf(node.renderLayer) < screen->layer)

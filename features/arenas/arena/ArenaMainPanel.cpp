@@ -3,6 +3,7 @@
 #include "features/arenas/arena/ArenaManagerPrivate.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
+#include "host/LayerUtils.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/restingButtons.h"
@@ -88,7 +89,8 @@ class MainPanel final : public PanelScript {
     const bool isInTheMiddle = index == 1;
     if (look && look->kind == Pattern::monster) look->scale = isInTheMiddle ? 0.27 : 0.24;
     else if (look) look->scale = isInTheMiddle ? 0.4 : 0.37;
-    figures_.show(node.child("Model"), look);
+    if (const Node built = figures_.show(node.child("Model"), look))
+      LayerUtils::Set(built, LayerUtils::Named("UI3D"));  // between the background and the buttons
     node.child("Name").setText(name);
     node.child("Rank").setText(phrase("第{0}名", rival.m_rankNumber));
     node.child("Power").setText(phrase("Arena_NewDesc9", player.m_battle_value));

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "features/arenas/ashura/AshuraManagerPrivate.h"
 #include "features/shops/Shops.h"
+#include "host/LayerUtils.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "host/UITouchRotate.h"
@@ -104,6 +105,7 @@ class Panel final : public PanelScript {
     look.clips = {"show_1", "show_LoopIdle"};
     const Node built = figures_.show(place, look);
     if (!built) return;
+    LayerUtils::Set(built, LayerUtils::Named("UI3D"));  // between the background and the buttons
     built.setPosition({0, 40, 0});
     turnByDragging(child("RotateNode"), built);
   }

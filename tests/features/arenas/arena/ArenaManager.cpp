@@ -5,6 +5,7 @@
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/GameDataManager.h"
+#include "host/LayerUtils.h"
 #include "schema/ArenaManager.h"
 #include "schema/ServerSwitchManager.h"
 #include "schema/ServerValueManager.h"
@@ -65,6 +66,9 @@ TEST_F(Arena, ShowsThreeRivalsAndWhoNeedsNoFight) {
   EXPECT_EQ(column(panel, "Rivals", "Name"), "Goblin king|Tom|Mira");
   EXPECT_EQ(column(panel, "Rivals", "Rank"), "Rank 100|Rank 80|Rank 120");
   EXPECT_FALSE(sees(panel, "Rivals/2/Btn_Challenge")) << "that is the player";
+  const Node figure = headless::findScreen(panel).child("Rivals/1/Model").children().at(0);
+  EXPECT_EQ(headless::widget(figure).renderLayer, LayerUtils::Named("UI3D"))
+      << "it stands behind the buttons";
   press(panel, "Rivals/1/Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterArena>().m_rankNumber, 80);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
