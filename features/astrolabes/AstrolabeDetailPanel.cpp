@@ -84,9 +84,10 @@ class DetailPanel final : public PanelScript {
 
   void refresh() {
     const auto before = uids_;
+    const bool isOther = std::exchange(astrolabe_, selected()) != selected();
     sort();
     redraw();
-    if (uids_ != before)
+    if (isOther || uids_ != before)
       child("Equipment/Bag").scrollTo(0);  // else it might show only cells that are empty now
   }
 
@@ -156,6 +157,7 @@ class DetailPanel final : public PanelScript {
     wearBest(selected());
   }
 
+  int64_t astrolabe_ = 0;  // with whose pieces the list compares those in store
   List<int64_t> uids_;
   TabStrip tabs_{*this, "Tabs"};
   int64_t wait_ = -1;  // seconds until the button for the best pieces works again; below 0: it does

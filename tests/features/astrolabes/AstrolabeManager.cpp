@@ -256,6 +256,9 @@ TEST_F(Astrolabes, TheListOfPiecesStartsAnewOnceItHasOthers) {
   EXPECT_FALSE(pieces.hasChild("0")) << "the player reads on";
   receive(msg::GS2U_item_bag_change{7, 500, 0, {}, {1}});  // it was put on, or fed
   EXPECT_TRUE(pieces.hasChild("0"));
+  pieces.scrollTo(1);
+  select(2);
+  EXPECT_TRUE(pieces.hasChild("0")) << "the list compares them with what another astrolabe wears";
 }
 
 TEST_F(Astrolabes, WhatIsChosenForThePlayerShowsAtOnce) {
