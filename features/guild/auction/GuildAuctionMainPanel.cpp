@@ -194,7 +194,8 @@ class Panel final : public PanelScript {
 
   void openActivity(int64_t activity) {
     markSeen(activity);
-    if (std::exchange(lots_.activity_, activity) != activity) {
+    const bool isOther = std::exchange(lots_.activity_, activity) != activity;
+    if (isOther) {
       lots_.lots_.forget();
       city_.goods_.markOld();
     }
@@ -202,6 +203,7 @@ class Panel final : public PanelScript {
     city_.turnOn(activity == dragonCity);
     if (activity != dragonCity) askForAmountPaid(activity);
     redraw();
+    if (isOther) lots_.child("Lots").scrollTo(0);
   }
 
   TabStrip tabs_{*this, "Tabs"};

@@ -220,6 +220,20 @@ TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
   EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 5) << "opened anew, what is on sale comes first";
 }
 
+TEST_F(Auction, EachActivityBeginsAtTheTopOfItsList) {
+  msg::GS2U_RequestGAInfoRet all;
+  for (int64_t id = 1; id <= 600; ++id)
+    all.m_info.push_back(lot(id, 0, 90, "", false, id % 2 ? defence : contest));
+  openScreen();
+  receive(all);
+  const Node lots = headless::findScreen("GuildAuctionMainPanel").child("Lots/Lots");
+  lots.scrollTo(1);
+  receive(all);
+  EXPECT_FALSE(lots.hasChild("0")) << "the player reads on";
+  press("GuildAuctionMainPanel", "Contest");
+  EXPECT_TRUE(lots.hasChild("0"));
+}
+
 TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
   text("GuildAuction_OutbidUnseen", "Outbid");
   receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 9, .m_player_name = "Tom"}});
