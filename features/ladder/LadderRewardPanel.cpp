@@ -90,13 +90,13 @@ class AreaPage final : public Page, public VisitListener {
         {"Note", label("NEW_1v1_Des142")},
         {"Buff", showsWhile([this] { return shown_ != 0; })},
         {"Buff/Btn_Quit", quits([this] { show(0); })},
-        {"Buff/Tip", Trait{.draw = [this](Node tip) { putAbovePlace(tip); }}},
         {"Buff/Tip/Icon", texture([=] { return ItemDisplay::buffTexture(buff()); })},
         {"Buff/Tip/Name", says([=] { return phrase(BuffBaseData.Get(buff()).orEmpty().Name); })},
         {"Buff/Tip/Text", says([this] { return phrase(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
         {"Buff/Tip/Time", says([] {
            return phrase("NEW_1v1_Des155", daysIn(LadderManager::calendar().nextRegularEnd - timer::time()));
          })},
+        {"Buff/Tip", Trait{.draw = [this](Node tip) { putAbovePlace(tip); }}},
     };
   }
   void gone() override { shown_ = 0; }
@@ -106,6 +106,7 @@ class AreaPage final : public Page, public VisitListener {
   }
   void putAbovePlace(Node tip) const {
     const Vector3 topMiddle{0.5, 1};
+    tip.layOut();  // it is as large as its texts
     ScriptCallHost::putBeside(tip, child(str("Places/", shown_ - 1)), topMiddle);
   }
 

@@ -19,7 +19,6 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"quitBtn", press(&Panel::Close)},
-        {"Box", Trait{.draw = [this](Node box) { putBesideStamp(box); }}},
         {"Box/Title", says([this] { return stampName(shown_.number); })},
         {"Box/Attributes",
          Trait{
@@ -36,6 +35,7 @@ class Panel final : public PanelScript {
         {"Box/Needs/Costs", layer::costs([this] { return costs(); })},
         {"Box/Needs/Btn_Activate", press(&Panel::activate)},
         {"Box/Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
+        {"Box", Trait{.draw = [this](Node box) { putBesideStamp(box); }}},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -45,6 +45,7 @@ class Panel final : public PanelScript {
     const Node stamp = ScriptCallHost::OnlyFindActiveUIScene(LadderTrophyPanel.name)
                            .child(str("StampPanel/Stamps/", shown_.number - 1));
     if (!stamp) return;
+    box.layOut();  // it is as large as what it tells
     const Vector3 at = ScriptCallHost::placeInView(stamp);
     ScriptCallHost::putBeside(box, stamp, {at.x > 0 ? 0. : 1., at.y > 0.3 ? 0 : at.y < -0.3 ? 1 : 0.5});
   }

@@ -38,6 +38,8 @@ class TipsPanel final : public PanelScript {
   void Show(const TowerTips& tips) {
     if (!tips.widget || !towerRow(tips.kind)) return Hide();
     kind_ = tips.kind;
+    redraw();
+    child("Tip").layOut();  // it is as large as its texts
     placeBeside(child("Tip"), tips.widget);
   }
 };
