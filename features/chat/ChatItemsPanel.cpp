@@ -128,7 +128,11 @@ class ItemsPanel final : public QuickInputPage {
     auto add = [this](TabStrip& tabs, std::string_view name) {
       tabs.addTab(
           {.name = name.empty() ? "" : phrase(name),
-           .turned = [this](bool) { redraw(); },
+           .turned =
+               [this, isKind = &tabs == &kinds_](bool on) {
+                 redraw();
+                 if (on && isKind) child("Equipment/List").scrollTo(0);
+               },
            .shows = [name] { return !name.empty(); }});
     };
     for (auto name : {"goods_load", "", "TradeSaleChoose_BagType2"}) add(bags_, name);
