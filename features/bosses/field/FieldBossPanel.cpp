@@ -7,6 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/MonsterInfo.h"
 #include "shared/gains/Gains.h"
+#include "shared/models/Models.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/screens/ItemCells.h"
 
@@ -48,7 +49,8 @@ class Panel final : public PanelScript {
   void showBoss() {
     const int64_t boss = currentBoss().bossId;
     const auto monster = MonsterBaseData.Get(boss);  // missing: the number is that of a model
-    if (boss) figures_.show(child("Model"), Pattern{.configId = monster ? monster->Model : boss});
+    const Pattern look{.configId = monster ? monster->Model : boss};
+    if (boss) figures_.show(child("Model"), look, ModelPurpose::Monster_Main);
   }
   static BossBirth currentBoss() {
     const auto turn = hours();

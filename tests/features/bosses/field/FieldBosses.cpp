@@ -3,6 +3,7 @@
 #include "features/bosses/field/FieldBossManager.h"
 #include "features/bosses/field/MatchedBossManager.h"
 #include "headless/Clock.h"
+#include "headless/Screens.h"
 #include "host/Texts.h"
 #include "schema/DungeonManager.h"
 #include "schema/PromotionCenterManager.h"
@@ -96,6 +97,8 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsRewards) {
   EXPECT_EQ(read("WildBossActivityTopPanel", "Boss"), "Old vixen");
   EXPECT_NE(headless::show().find("<model 77>"), std::string::npos);
   EXPECT_FALSE(isOpen("Common3DModelPanel0")) << "it would lie in front of the buttons";
+  const Node place = headless::findScreen("WildBossActivityTopPanel").child("Model");
+  EXPECT_TRUE(place.hasChild("Platform")) << "the boss stands on one";
   forgetSent();
 
   press("WildBossActivityTopPanel", "Awards/1/Btn_Claim");
