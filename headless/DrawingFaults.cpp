@@ -1,5 +1,7 @@
 #include "headless/DrawingFaults.h"
 
+#include <algorithm>
+#include <array>
 #include <set>
 
 #include "core/ModuleState.h"
@@ -43,9 +45,19 @@ void checkShown(std::set<uint64_t>& keys, void (*look)(const Widget&)) {
   });
 }
 
+// Whether the picture behind the screen's figures stands on an empty screen (CommonUI::onOwnLayer).
+bool hasPictureBehind(const Widget& screen) {
+  return std::ranges::any_of(std::array{"NullPanel", "NullPanel1"}, [&](std::string_view holder) {
+    const UIScene behind = findScreen(holder);
+    return behind && std::ranges::any_of(widget(behind).children, [&](const Widget* picture) {
+             return picture->movedFrom == screen.node;
+           });
+  });
+}
+
 void findCovered(const Widget& node) {
-  // A screen whose picture stands on a layer of its own lets the player see what is between them.
-  if (!node.model.empty() && findScreen("NullPanel")) return;
+  // The player sees what stands between such a picture and its screen.
+  if (!node.model.empty() && hasPictureBehind(screenOf(node))) return;
   const auto screens = openScreens();
   const auto screen = std::ranges::find(screens, screenOf(node).node, &OpenScreen::scene);
   if (screen != screens.end() && cameraOf(node.renderLayer) < screen->layer)

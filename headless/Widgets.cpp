@@ -339,6 +339,7 @@ void Node::setParent(Node parent) const {
   Widget& to = widget(parent);
   refuseInside(self, to);
   if (prefabs::gathers) self.prefab = prefabs::placeOf(self);  // where the prefab has it
+  if (const Widget& from = screenOf(self); &from != &screenOf(to)) self.movedFrom = from.node;
   leaveParent(self);
   self.parent = &to;
   to.children.push_back(&self);

@@ -61,7 +61,8 @@ struct Widget {
   int64_t renderLayer = 0;  // 0: that of its parent
   // How far in front it lies among the chains of screens; empty: as its parent.
   std::optional<int64_t> depth;
-  Node beside;  // the node beside which it was placed
+  Node beside;     // the node beside which it was placed
+  Node movedFrom;  // the screen on which it stood before it was moved onto another
   Vector3 position, scale{1, 1, 1}, rotation;
   Size size;
   std::optional<Node::Grid> grid;  // only a test sets it

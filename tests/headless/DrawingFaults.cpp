@@ -1,5 +1,7 @@
 #include "headless/HostAnnouncements.h"
 #include "headless/Screens.h"
+#include "host/LayerUtils.h"
+#include "host/Pattern.h"
 #include "host/Screens.h"
 #include "host/VFXManager.h"
 #include "shared/models/ModelManager.h"
@@ -13,6 +15,10 @@ TEST_F(Game, TheLogTellsWhatAPlayerWouldSeeWrong) {
   const Node beneath = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_Beneath", 0, screen.child("Title"));
   const Node above = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_Above", 0, screen.child("Title"), 2);
   EXPECT_TRUE(beneath && above);
+  const UIScene other = ScriptCallHost::TryOpenUIScene("Arena", 100, {}, 1);
+  other.child("Background").setParent(ScriptCallHost::TryOpenUIScene("NullPanel", 100));
+  for (const UIScene& place : {screen, other})
+    LayerUtils::Set(place.createPattern({.configId = 5}, place.child("Figure")), LayerUtils::Named("UI3D"));
   screen.child("Hidden").setActive(false);
   screen.child("Hidden").setSprite("");
   screen.child("Blank").setSprite("");
@@ -28,6 +34,8 @@ TEST_F(Game, TheLogTellsWhatAPlayerWouldSeeWrong) {
   for (std::string_view grey : {"Btn_Buy", "Row"}) screen.child(grey).setGrey(true);
   tick();
   EXPECT_TRUE(logged("its own screen covers Shop/Title/Fx_Beneath"));
+  EXPECT_TRUE(logged("its own screen covers Shop/Figure/model"));
+  EXPECT_FALSE(logged("Arena/Figure")) << "the picture of that screen stands behind it";
   EXPECT_TRUE(logged("no picture for Shop/Blank"));
   EXPECT_TRUE(logged("Shop/Head gets a prefab for a picture"));
   EXPECT_TRUE(logged("Shop/Back gets a sprite of an atlas for a texture"));
