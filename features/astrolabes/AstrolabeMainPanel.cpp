@@ -14,6 +14,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
+#include "shared/screens/scrollToFirst.h"
 
 namespace layer {
 
@@ -79,7 +80,7 @@ class MainPanel final : public PanelScript {
     if (found == ids_.end()) found = ids_.begin();
     if (found == ids_.end()) return;
     select(*found);
-    if (ids_.size() > 1) child("List").scrollTo(double(found - ids_.begin()) / double(ids_.size() - 1));
+    scrollToFirst(child("List"), ids_, [chosen = *found](int64_t id) { return id == chosen; });
   }
 
   void drawRow(Node row, int64_t index) {

@@ -23,6 +23,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
+#include "shared/screens/scrollToFirst.h"
 
 namespace layer {
 
@@ -324,8 +325,7 @@ class StrengthPanel final : public PanelScript {
     *lastTarget = isListed(visit.uid) ? visit.uid : *lastTarget;
     setAuto(!isFull() && Fodder::wasAuto());
     redraw();
-    const auto place = std::ranges::find(targets_, *lastTarget) - targets_.begin();
-    if (targets_.size() > 1) child("Targets").scrollTo(double(place) / double(targets_.size() - 1));
+    scrollToFirst(child("Targets"), targets_, [](int64_t uid) { return uid == *lastTarget; });
   }
 };
 

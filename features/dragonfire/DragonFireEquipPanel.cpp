@@ -17,6 +17,7 @@
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TabStrip.h"
+#include "shared/screens/scrollToFirst.h"
 #include "shared/tips/Tips.h"
 
 namespace layer {
@@ -58,14 +59,6 @@ Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival =
   ItemCellData cell = cellOf(piece);
   if (rival) cell.m_compare = arrowBeside(*rival, piece.m_score);
   return ItemDisplay::showItem(icon, cell).frame;
-}
-
-// Scrolls to the first row with a red dot.
-template <class Rows, class IsRed>
-void scrollToFirst(Node list, const Rows& rows, IsRed isRed) {
-  const auto first = std::ranges::find_if(rows, isRed);
-  if (first != rows.end() && rows.size() > 1)
-    list.scrollTo(double(first - rows.begin()) / double(rows.size() - 1));
 }
 
 // The main screen: the places of the chosen dragon, and the bag or the page on which places are strengthened.

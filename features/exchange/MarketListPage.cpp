@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/scrollToFirst.h"
 
 namespace layer {
 
@@ -84,11 +85,9 @@ void MarketListPage::lookAt(Category category) {
 void MarketListPage::open(View view) {
   view_ = view;
   askForEntries();
-  if (!std::exchange(mustScroll_, false)) return;
-  const auto all = categories();
-  const auto place = std::ranges::find(all, category_) - all.begin();
-  if (all.size() > 1 && place < all.size())
-    child("Categories").scrollTo(double(place) / double(all.size() - 1));
+  if (std::exchange(mustScroll_, false))
+    scrollToFirst(
+        child("Categories"), categories(), [this](Category category) { return category == category_; });
 }
 void MarketListPage::clearEntries() {
   entries_.clear();

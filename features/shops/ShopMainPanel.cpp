@@ -24,6 +24,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/scrollToFirst.h"
 
 namespace layer {
 
@@ -274,9 +275,7 @@ class Panel final : public PanelScript {
     sought_ = shown.soughtItem;
     showStock(shown.stock);
     if (shown.isOld) visit(shown.stock.shopId);
-    auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });
-    if (found != goods_.end() && goods_.size() > 1)
-      child("Goods").scrollTo(double(found - goods_.begin()) / double(goods_.size() - 1));
+    scrollToFirst(child("Goods"), goods_, [this](const auto& goods) { return isSought(goods); });
   }
 };
 

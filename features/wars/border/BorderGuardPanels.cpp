@@ -16,6 +16,7 @@
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TabStrip.h"
+#include "shared/screens/scrollToFirst.h"
 
 namespace layer {
 
@@ -238,8 +239,8 @@ class DetailPanel final : public PanelScript {
     if (!bosses.empty() && !std::ranges::count(bosses, shown_.boss, &Boss::m_boss_id))
       shown_.boss = bosses[0].m_boss_id;
     choose(shown_.boss);
-    const auto place = std::ranges::find(bosses, shown_.boss, &Boss::m_boss_id) - bosses.begin();
-    if (bosses.size() > 1) child("Bosses").scrollTo(double(place) / double(bosses.size() - 1));
+    scrollToFirst(
+        child("Bosses"), bosses, [this](const Boss& boss) { return boss.m_boss_id == shown_.boss; });
   }
   void choose(int64_t boss) {
     if (!guardOf(boss)) return print(str("posData is nil!!monsterId:", boss));
