@@ -71,11 +71,17 @@ RowCells::Drawing::~Drawing() {
   });
 }
 
+// At the start of its place. From then on the engine may lay it out, so it is never put there again.
+static Node newCell(Node place) {
+  const Node cell = ScriptCallHost::GetItem(place);
+  cell.setPosition({});
+  return cell;
+}
 PlacedCell placeCell(Node node, std::string_view looks) {
   if (!state->drawn) {
     state->places.try_emplace(node.key());
     releaseWithPage(node);
-    return {ScriptCallHost::GetItem(node), true};
+    return {newCell(node), true};
   }
   state->drawn->places.insert(node.key());
   Place& place = state->places[node.key()];
@@ -86,7 +92,7 @@ PlacedCell placeCell(Node node, std::string_view looks) {
     if (cell.looks == looks) return {place.now.emplace_back(cell).node, false};
     ScriptCallHost::ReleaseItem(cell.node);
   }
-  return {place.now.emplace_back(ScriptCallHost::GetItem(node), std::string(looks)).node, true};
+  return {place.now.emplace_back(newCell(node), std::string(looks)).node, true};
 }
 
 void clearCells(Node place) {

@@ -209,7 +209,6 @@ Cell showItem(Node parent, const ItemCellData& item, const Look& look) {
   const Node frame = cell.child("Image1");
   if (!isNew) frame.onPress({});
   cell.setSize(sizeIn(parent, look.size));
-  if (isNew) cell.setPosition({});  // the engine has laid out the others by now
   drawBase(cell, id, quality);
   cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
   if (isNew && look.hasEffects) showEffects(cell, id, quality, !family || family->shinesByStars ? stars : 0);
@@ -237,7 +236,6 @@ Cell showOthersPiece(
       parent, str("another's ", equip.m_cfg_id, ' ', equip.m_character, ' ', equip.m_star, look.hasEffects));
   if (!isNew) cell.child("Image1").onPress({});
   cell.setSize(sizeIn(parent, look.size));
-  if (isNew) cell.setPosition({});
   drawBase(cell, equip.m_cfg_id, equip.m_character);
   cell.child("LockImage").setActive(equip.m_bind == 1);
   Node marks = loadOverlay(cell, equipmentMarks);

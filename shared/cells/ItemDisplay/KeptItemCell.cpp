@@ -24,9 +24,8 @@ bool shines(int64_t itemId) {
 KeptItemCell::KeptItemCell(Node parent, Size size) {
   constexpr double usual = 85;
   if (size.width <= 0) size = sizeIn(parent);
-  const auto [cell, isNew] = placeCell(parent, "older");
+  const Node cell = placeCell(parent, "older").cell;
   cell.setSize(size);
-  if (isNew) cell.setPosition({});
   cell.child("UpGrid").setScale(size.width > usual ? 0.9 : 0.7);
   parts_ = CellParts::of(cell);
 }
