@@ -18,8 +18,8 @@ namespace GameSceneManager {
 
 // Loads a map and puts the player there: y is the z of a Place (Walking.h). Once it has loaded, the map's
 // game state begins (host/README.md). After a lost connection the same one loads again: the fight there goes
-// on, and the host still knows how far it has come. What belongs to the scene, such as barriers, bridges and who
-// only looks on, the layer tells again.
+// on, and the host still knows how far it has come. What belongs to the scene, such as barriers, bridges and
+// who only looks on, the layer tells again.
 void LoadScene(int64_t mapId, bool guide, double x, double y);
 // Asks the server for another map. `reason` is the engine's number: 6 to idle there, 7 for the border.
 void ChangeMap(int64_t reason, int64_t mapId);

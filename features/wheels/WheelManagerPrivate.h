@@ -30,6 +30,8 @@ void askForWheel(int64_t id);
 void markLookedAt(int64_t id);  // takes its red dot away for today, unless prizes wait in its store
 
 void spin(int64_t id, int64_t turns, const WayBack& around);
+// How long the results are held back while the wheel turns: a little shorter if there are many.
+inline double secondsToResults(int64_t count) { return 4 - 0.2 * double(count); }
 
 struct Prize {
   ItemCellData item = {};

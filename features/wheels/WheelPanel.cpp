@@ -105,8 +105,8 @@ class Panel : public PanelScript {
     places_ = prizes.size();
     steps_ = rounds * places_ + *drawn;
     left_ = 1;
-    // Then the results are told: the sooner, the more there are.
-    seconds_ = 3.7 - 0.2 * double(asked<msg::U2GS_rouletteDraw>()->m_times);
+    constexpr double rests = 0.3;  // before the results are told
+    seconds_ = secondsToResults(asked<msg::U2GS_rouletteDraw>()->m_times) - rests;
   }
   void update(double dt) override {
     if (left_ <= 0) return;

@@ -71,12 +71,12 @@ void tellOwnResults(int64_t id, const Texts& news) {
   for (const std::string& text : latest) GameDataManager::WriteRotarySelfData(PlayerInfo::me().id, id, text);
   joinAfterTurn([=] { addLatest(ownTexts(id), latest); });
 
-  // The new results float up once the wheel has stopped, a little sooner if there are many. The lucky draw
-  // uses the same message, and takes longer.
+  // The new results float up once the wheel has stopped. The lucky draw uses the same message, and takes
+  // longer.
   constexpr std::string_view luckyDrawPanel = "CloudPurchaseNewPanel";
   const bool isLuckyDraw = ScriptCallHost::UIIsOpenByName(luckyDrawPanel);
   const bool skips = isLuckyDraw ? LuckyDrawManager::luckyRaffle.skips() : state->skips;
-  const double wait = skips ? 0 : (isLuckyDraw ? 4.5 : 4) - 0.2 * double(news.size());
+  const double wait = skips ? 0 : secondsToResults(news.size()) + (isLuckyDraw ? 0.5 : 0);
   timer::delay(std::max(wait, 0.0), [latest] {
     for (const std::string& text : latest) CommonNotice::floatText(text);
   });
