@@ -64,9 +64,8 @@ class EmojiPanel final : public QuickInputPage {
           {.turned =
                [this, id = group.ID](bool on) {
                  if (!on) return;
-                 const bool isOther = std::exchange(group_, id) != id;
+                 group_ = id;
                  redraw();
-                 if (isOther) child("Emoji").scrollTo(0);
                },
            .decorate =
                [view = group.View](Node tab) { ScriptCallHost::AddUIEmotion(tab.child("Icon"), view); }});
@@ -97,7 +96,7 @@ class EmojiPanel final : public QuickInputPage {
   }
 
   int64_t group_ = 1;
-  TabStrip groups_{*this, "Groups"};
+  TabStrip groups_{*this, "Groups", "Emoji"};
 };
 
 }  // namespace

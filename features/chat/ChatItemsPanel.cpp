@@ -128,11 +128,7 @@ class ItemsPanel final : public QuickInputPage {
     auto add = [this](TabStrip& tabs, std::string_view name) {
       tabs.addTab(
           {.name = name.empty() ? "" : phrase(name),
-           .turned =
-               [this, isKind = &tabs == &kinds_](bool on) {
-                 redraw();
-                 if (on && isKind) child("Equipment/List").scrollTo(0);
-               },
+           .turned = [this](bool) { redraw(); },
            .shows = [name] { return !name.empty(); }});
     };
     for (auto name : {"goods_load", "", "TradeSaleChoose_BagType2"}) add(bags_, name);
@@ -159,7 +155,7 @@ class ItemsPanel final : public QuickInputPage {
     }));
   }
 
-  TabStrip bags_{*this, "Tabs"}, kinds_{*this, "Equipment/Tabs"};
+  TabStrip bags_{*this, "Tabs"}, kinds_{*this, "Equipment/Tabs", "Equipment/List"};
 
  public:
   void Show(const QuickInput& input) {

@@ -114,11 +114,7 @@ class Panel final : public PanelScript {
     for (int64_t type : cardTypes())
       tabs_.addTab(
           {.name = phrase(str("Tujian_Type", type)),
-           .turned =
-               [this](bool on) {
-                 redraw();
-                 if (on) child("Cards").scrollTo(0);
-               },
+           .turned = [this](bool) { redraw(); },
            .redPoint = [type] { return std::ranges::any_of(cardsOf(type), canGrow); }});
   }
   void enable() override { redrawsOn(changed); }
@@ -144,7 +140,7 @@ class Panel final : public PanelScript {
     });
   }
 
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Cards"};
 
  public:
   void Show(int64_t type) {

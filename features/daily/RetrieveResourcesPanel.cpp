@@ -34,7 +34,6 @@ class Panel final : public PanelScript {
         if (!on) return;
         kind_ = kind;
         redraw();
-        child("List").scrollTo(0);
       };
     };
     tabs_.addTab({.name = phrase("AutoExport1345"), .turned = shows(diamonds), .node = "Gold"});
@@ -74,7 +73,7 @@ class Panel final : public PanelScript {
     ItemWayManager::show(missing.whole(), way);
   }
 
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "List"};
   RetrievalCurrency kind_ = diamonds;
 };
 

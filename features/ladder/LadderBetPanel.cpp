@@ -83,7 +83,6 @@ class BetPanel final : public PanelScript {
     if (!hasOpened(round) && round != 1) say("NEW_1v1_Des166");
     round_ = round;
     redraw();
-    child("Fights").scrollTo(0);
   }
   double secondsToOpen() const {
     return round_ == 1 && seasonStage() < roundOf(1).opens ? calendar().betsOpen - timer::time() : 0;
@@ -140,7 +139,7 @@ class BetPanel final : public PanelScript {
   }
 
   int64_t round_ = 1;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Fights"};
 };
 
 // Shows both fighters of a fight side by side, and lets the player bet on one of them.

@@ -68,10 +68,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (std::string_view name : {"YYHD_bp47", "YYHD_bp48"})
-      tabs_.addTab({.name = phrase(name), .turned = [this](bool on) {
-                      redraw();
-                      if (on) child("Tasks").scrollTo(0);
-                    }});
+      tabs_.addTab({.name = phrase(name), .turned = [this](bool) { redraw(); }});
   }
   void enable() override {
     redrawsOn(PromotionCenterManager::changed);
@@ -97,7 +94,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Go").onPress(way.go);
   }
 
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Tasks"};
 };
 
 }  // namespace

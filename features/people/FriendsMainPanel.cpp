@@ -70,10 +70,7 @@ class MainPanel final : public PanelScript, public VisitListener {
     };
   }
   void awake() override {
-    auto turns = [this](bool on) {
-      redraw();
-      if (on) child("People").scrollTo(0);
-    };
+    auto turns = [this](bool) { redraw(); };
     tabs_.addTab({.name = phrase("Social_Friends"), .turned = turns});
     tabs_.addTab({.name = phrase("Social_Talks"), .turned = turns, .redPoint = hasUnreadTalks});
   }
@@ -164,7 +161,7 @@ class MainPanel final : public PanelScript, public VisitListener {
   int64_t contact_ = 0;
   std::map<int64_t, Composer::Draft> drafts_;  // by contact
   bool hasNews_ = false;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "People"};
   Composer composer_{*this, "Talk/Composer"};
 
  public:

@@ -32,16 +32,15 @@ class Panel final : public PanelScript {
     for (const auto& [type, name] : tabs)
       tabs_.addTab({.name = ScriptCallHost::phrase(name), .turned = [this, type](bool on) {
                       if (!on) return;
-                      const bool isOther = std::exchange(type_, type) != type;
+                      type_ = type;
                       if (type == admired) askForRanking(type);
                       redraw();
-                      if (isOther) child("Ranks/List").scrollTo(0);
                     }});
   }
   void enable() override { redrawsOn(changed); }
 
   int64_t type_ = battleValues;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Ranks/List"};
   RankPage ranks_{
       *this,
       "Ranks",

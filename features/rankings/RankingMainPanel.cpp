@@ -56,11 +56,10 @@ class Panel final : public PanelScript {
           .turned =
               [this, &ranking](bool on) {
                 if (!on) return;
-                const bool isOther = std::exchange(ranking_, &ranking) != &ranking;
+                ranking_ = &ranking;
                 if (ranking.type != notFromServer) askForRanking(ranking.type);
                 ownList().ask();
                 redraw();
-                if (isOther) child("Ranks/List").scrollTo(0);
               },
           .shows = [this, &ranking] { return ranking.page == page_; },
       });
@@ -111,7 +110,7 @@ class Panel final : public PanelScript {
 
   int64_t page_ = 0, count_ = 0;
   const Ranking* ranking_ = rankings;
-  TabStrip pages_{*this, "Pages"}, lists_{*this, "Lists"};
+  TabStrip pages_{*this, "Pages"}, lists_{*this, "Lists", "Ranks/List"};
   RankPage ranks_{
       *this,
       "Ranks",

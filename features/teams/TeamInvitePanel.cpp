@@ -68,9 +68,7 @@ class Panel final : public PanelScript {
     for (auto [tab, name] :
          {std::pair(friends, "organize_team47"), {guild, "ALLIANCE"}, {nearby, "organize_team8"}})
       tabs_.addTab({phrase(name), [this, tab](bool on) {
-                      if (!on) return;
-                      showPlayers(tab);
-                      child("Players").scrollTo(0);
+                      if (on) showPlayers(tab);
                     }});
     tabs_.addTab(
         {.name = phrase("TeamAuto6"),
@@ -215,7 +213,7 @@ class Panel final : public PanelScript {
   KeptOrder order_;  // of the assistants
   std::string_view hint_ = "organize_team34";
   bool isEmpty_ = false, leadsToGuild_ = false;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Players"};
 
  public:
   void Show(const msg::GS2U_GetTeamInvateListRet& invitable) {

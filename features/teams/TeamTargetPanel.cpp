@@ -61,12 +61,11 @@ class Panel final : public PanelScript {
           (!goal.System || isFunctionUnlocked(goal.System)))
         targets_.push_back({goal.CopyID, goal.BOSSID});
     redraw();
-    child("Targets").scrollTo(0);
   }
 
   TargetChoice asked_;
   List<Target> targets_;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Targets"};
 
  public:
   void Show(const TargetChoice& asked) {

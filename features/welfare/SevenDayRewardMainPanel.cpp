@@ -55,19 +55,17 @@ class Panel final : public PanelScript {
     redraw();
   }
   void turnTo(int64_t day, int64_t page) {
-    const bool isOther = day != day_ || page != page_;
     day_ = day;
     page_ = page;
     markPageLookedAt();
     redraw();
-    if (isOther) child("Entries/List").scrollTo(0);
   }
   void markPageLookedAt() {
     if (day_ && page_) markLookedAt(day_, page_);
   }
 
   int64_t day_ = 0, page_ = 0;
-  TabStrip days_{*this, "Days"}, pages_{*this, "Pages"};
+  TabStrip days_{*this, "Days", "Entries/List"}, pages_{*this, "Pages", "Entries/List"};
   TaskList entries_{
       *this, "Entries", [this] { return entries(day_, page_); },
       [this](int64_t id) { SevenDayRewardManager::takeReward(day_, page_, id, wayBack()); }};

@@ -55,13 +55,12 @@ class Panel final : public PanelScript {
   }
 
   void turnTo(const WelfarePage* page) {
-    const bool isOther = std::exchange(page_, page) != page;
+    page_ = page;
     if (page->definition.looked) {
       page->definition.looked();
       tellChange();
     }
     redraw();
-    if (isOther) child("Awards/List").scrollTo(0);
   }
   static int64_t firstDue() {
     for (const WelfarePage* page : WelfarePage::all())
@@ -75,7 +74,7 @@ class Panel final : public PanelScript {
   }
 
   const WelfarePage* page_ = nullptr;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Awards/List"};
   TaskList rewards_{
       *this, "Awards", [this] { return page_ ? page_->rewards() : List<TaskShown>(); },
       [this](int64_t id) { take(id); }};

@@ -45,7 +45,10 @@ void TabStrip::addTab(Tab tab) {
     };
   }
   toggle.onToggle(tab.turned);
-  toggle.onToggle([toggle, decorate = tab.decorate](bool) { decorate(toggle); });
+  toggle.onToggle([this, toggle, decorate = tab.decorate](bool on) {
+    decorate(toggle);
+    if (on && !list_.empty()) screen_.child(list_).scrollTo(0);
+  });
   RedDot dot{toggle, tab.redPoint};
   tabs_.push_back({std::move(tab), toggle, std::move(dot)});
 }

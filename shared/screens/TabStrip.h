@@ -8,7 +8,7 @@ namespace layer {
 // "btn_1", "btn_2" and so on; those that the prefab lacks are copies of its template "btn2". Where the prefab
 // gives its tabs names of their own, each tells its `node`, and there are no templates.
 //
-//   TabStrip tabs_{*this, "Tabs"};
+//   TabStrip tabs_{*this, "Tabs", "Goods"};  // each tab begins at the top of the list "Goods"
 //   void awake() override { tabs_.addTab({.name = text, .page = &goods_}); }
 //   void Show(int64_t tab) { tabs_.switchTo(tab); }
 //
@@ -27,7 +27,10 @@ class TabStrip final : public Page, public AnyChoice {
     std::string_view node = {};  // the prefab's own name for it
   };
 
-  TabStrip(Page& owner, std::string_view path) : Page(owner, path) { turnOn(true); }
+  TabStrip(Page& owner, std::string_view path, std::string_view list = {})
+      : Page(owner, path), screen_(owner), list_(list) {
+    turnOn(true);
+  }
 
   void addTab(Tab tab);
   void clear();  // all tabs go; their nodes wait for new ones
@@ -59,6 +62,8 @@ class TabStrip final : public Page, public AnyChoice {
   bool isOutdated() const override;
   const Entry* entry(int64_t number) const;
 
+  const Page& screen_;
+  const std::string_view list_;
   std::vector<Entry> tabs_;
 };
 

@@ -52,16 +52,15 @@ class TaskPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
   void choose(int64_t kind) {
-    const bool isOther = std::exchange(kind_, kind) != kind;
+    kind_ = kind;
     redraw();
-    if (isOther) child("Tasks/List").scrollTo(0);
   }
   void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
     if (!reply.m_errorCode) CommonNotice::showGained(rewardOf(reply.m_index));
   }
 
   int64_t kind_ = 1;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Tasks/List"};
   TaskList tasks_{*this, "Tasks", [this] { return shownTasks(kind_); }, claim, {.claim = "XueSeDesc29"}};
 };
 

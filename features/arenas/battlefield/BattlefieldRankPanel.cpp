@@ -70,10 +70,9 @@ class Panel final : public PanelScript {
   }
 
   void choose(const Board& board) {
-    const bool isOther = std::exchange(board_, &board) != &board;
+    board_ = &board;
     if (!rankings_.contains(board.type)) send(msg::U2GS_BattlefieldRankList{board.type});
     redraw();
-    if (isOther) child("Ranks/List").scrollTo(0);
   }
   void GS2U_BattlefieldRankList(const Reply& reply) {
     if (refused(reply.m_errorCode)) return;
@@ -110,7 +109,7 @@ class Panel final : public PanelScript {
 
   const Board* board_ = boards;
   std::map<int64_t, Reply> rankings_;
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Ranks/List"};
   RankPage ranks_{*this, "Ranks", {.places = [this] { return places(); }, .medals = "Atlas51/51_ic_PaiMing"}};
 };
 

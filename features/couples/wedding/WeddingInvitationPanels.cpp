@@ -32,10 +32,7 @@ class GuestsPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
-      tabs_.addTab({.name = phrase(key), .turned = [this](bool on) {
-                      redraw();
-                      if (on) child("Guests").scrollTo(0);
-                    }});
+      tabs_.addTab({.name = phrase(key), .turned = [this](bool) { redraw(); }});
     on(CoupleManager::parted, &GuestsPanel::Back);
   }
   void enable() override {
@@ -66,7 +63,7 @@ class GuestsPanel final : public PanelScript {
                     }));
   }
 
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Guests"};
   msg::GS2U_WeddingInviteList lists_;
 
  public:

@@ -26,10 +26,7 @@ class ListPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"MarryRecord_Booked", "MarryRecord_Held"})
-      tabs_.addTab({.name = ScriptCallHost::phrase(key), .turned = [this](bool on) {
-                      redraw();
-                      if (on) child("Weddings").scrollTo(0);
-                    }});
+      tabs_.addTab({.name = ScriptCallHost::phrase(key), .turned = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(&ListPanel::GS2U_sendReservationRecord);
@@ -57,7 +54,7 @@ class ListPanel final : public PanelScript {
     row.child("Kind").setText(WeddingManager::weddingName(wedding.m_type));
   }
 
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Weddings"};
 
  public:
   void Show(const CoupleManager::CoupleVisit& page) {

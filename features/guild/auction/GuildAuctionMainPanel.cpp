@@ -194,8 +194,7 @@ class Panel final : public PanelScript {
 
   void openActivity(int64_t activity) {
     markSeen(activity);
-    const bool isOther = std::exchange(lots_.activity_, activity) != activity;
-    if (isOther) {
+    if (std::exchange(lots_.activity_, activity) != activity) {
       lots_.lots_.forget();
       city_.goods_.markOld();
     }
@@ -203,10 +202,9 @@ class Panel final : public PanelScript {
     city_.turnOn(activity == dragonCity);
     if (activity != dragonCity) askForAmountPaid(activity);
     redraw();
-    if (isOther) lots_.child("Lots").scrollTo(0);
   }
 
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "Lots/Lots"};
   LotsPage lots_{*this, "Lots"};
   CityPage city_{*this, "City"};
 

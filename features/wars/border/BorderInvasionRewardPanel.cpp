@@ -125,9 +125,8 @@ class RewardPanel final : public PanelScript {
   Callback<bool> showTiers(List<Tier> (*tiers)()) {
     return [this, tiers](bool on) {
       if (!on) return;
-      const bool isOther = std::exchange(list_, tiers) != tiers;
+      list_ = tiers;
       redraw();
-      if (isOther) child("List").scrollTo(0);
     };
   }
 
@@ -151,7 +150,7 @@ class RewardPanel final : public PanelScript {
 
   List<Tier> (*list_)() = byRank;
   List<Tier> tiers_;  // what list_ gave when it was drawn last
-  TabStrip tabs_{*this, "Tabs"};
+  TabStrip tabs_{*this, "Tabs", "List"};
 };
 
 // What the border invasion is, for whoever sees it for the first time.
