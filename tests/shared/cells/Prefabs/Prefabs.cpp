@@ -1,8 +1,8 @@
+#include "core/callFeature.h"
 #include "host/Screens.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Cells.h"
 #include "shared/cells/Prefabs/Colours.h"
-#include "shared/cells/Prefabs/Costs.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "tests/Game.h"
 
@@ -38,10 +38,10 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
       {str(mountPiecesNeeded(6)), "30"},
       {str(mountPiecesNeeded(7)), "0"},
       {inNameColour("Mira"), "<color=#FF6400>Mira</color>"},
-      {costAsText(5, 4), "<color=#C32E03>4/5</color>"},
-      {costAsText(5, 5), "<color=#03A90A>5/5</color>"},
-      {costAsText(5, 5, true, true), "<color=#C32E03>5/5</color>"},
-      {costAsText(5, 4, false, true), "<color=#C32E03>5</color>"},
+      {callFeature("Prefabs.getCostStr", {5, 4, true}).text(), "<color=#C32E03>4/5</color>"},
+      {callFeature("Prefabs.getCostStr", {5, 5, true}).text(), "<color=#03A90A>5/5</color>"},
+      {callFeature("Prefabs.getCostStr", {5, 5, true, true}).text(), "<color=#C32E03>5/5</color>"},
+      {callFeature("Prefabs.getCostStr", {5, 4, false, true}).text(), "<color=#C32E03>5</color>"},
       {starsText(9), "9★"},
       {starsText(10), ""},
       {attributeValueText(1, 1500), "1500"},
