@@ -8,27 +8,24 @@
 
 namespace layer {
 
+static Vector3 vectorAt(const List<int64_t>& row, int64_t first) {
+  return {double(row[first]), double(row[first + 1]), double(row[first + 2])};
+}
 std::optional<PlacedModel> placedModel(const List<int64_t>& row) {
   if (row.empty()) return {};
-  auto vector = [&](int64_t first) {
-    return Vector3(double(row[first]), double(row[first + 1]), double(row[first + 2]));
-  };
   PlacedModel model{.what = {.configId = row[0]}};
   if (row.size() > 1) model.scale = double(row[1]);
-  if (row.size() > 4) model.position = vector(2);
-  if (row.size() > 7) model.rotation = vector(5);
+  if (row.size() > 4) model.position = vectorAt(row, 2);
+  if (row.size() > 7) model.rotation = vectorAt(row, 5);
   return model;
 }
 std::optional<PlacedModel> placedModel(int64_t modelId, std::string_view setup) {
   const auto& places = ScriptCallHost::GetGlobalSetupTextParam2(setup);
   if (places.empty()) return {};
-  auto vector = [&place = places[0]](int64_t first) {
-    return Vector3(double(place[first]), double(place[first + 1]), double(place[first + 2]));
-  };
   return PlacedModel{
       .what = {.configId = modelId, .scale = double(places[0][0]) / 100},
-      .position = vector(1),
-      .rotation = vector(4)};
+      .position = vectorAt(places[0], 1),
+      .rotation = vectorAt(places[0], 4)};
 }
 
 void putInPlace(Node model, const PlacedModel& shown) {
