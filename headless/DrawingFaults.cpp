@@ -66,7 +66,7 @@ void findCovered(const Widget& node) {
 
 bool isGrey(const Widget& widget) { return widget.grey || (widget.parent && isGrey(*widget.parent)); }
 // Engines may draw a button that can't be pressed like all others.
-void findAlive(const Widget& button) {
+void findNotGrey(const Widget& button) {
   const bool isButton = button.press && (button.name.starts_with("Btn") || button.name.starts_with("Button"));
   if (isButton && !button.pressable && !isGrey(button) && !writtenText(button, false).empty())
     printError(placeOf(button) + " can't be pressed, but isn't grey");
@@ -111,7 +111,7 @@ void putOnLayer(Widget& node, int64_t renderLayer) {
 void findFaults() {
   checkShown(state->blank, [](const Widget& image) { printError("no picture for " + placeOf(image)); });
   checkShown(state->placed, findCovered);
-  checkShown(state->dead, findAlive);
+  checkShown(state->dead, findNotGrey);
 }
 
 }  // namespace layer::headless

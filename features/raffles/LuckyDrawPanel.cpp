@@ -103,10 +103,10 @@ class Panel final : public RafflePanel {
              {"Btn_Chances", label("AutoExport2455"), showsWhile([this] { return !chances_.empty(); }),
               press([this] { CommonNotice::showChances(chances_); })},
              {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }),
-              pressableUnlessLocked(), press([this] { buyDraws(1); })},
+              enabledUnlessLocked(), press([this] { buyDraws(1); })},
              {"Btn_Many", showsWhile([this] { return drawsAtOnce() > 0; }),
               saysInLine([this] { return phrase("NewYunGouText36", 30, keepShownCount(), ""); }),
-              pressableUnlessLocked(), press([this] { drawMany(); })},
+              enabledUnlessLocked(), press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("NewYunGouText7"); })},
              {"OfAllText", label("NewYunGouText8")},
              {"OfAll", says([] {

@@ -29,12 +29,12 @@ class Panel final : public RafflePanel {
     for (const Control& control : Controls{
              {"BigPrize/Title", label("YunGouText34")},
              {"Ring/Title", label("YunGouText2")},
-             {"Btn_Buys", label("YunGouText4"), pressableUnlessLocked(),
+             {"Btn_Buys", label("YunGouText4"), enabledUnlessLocked(),
               press([] { PrizeDrawBuyersPanel.Open(); })},
-             {"Btn_One", says([] { return phrase("YunGouText8", "", 1); }), pressableUnlessLocked(),
+             {"Btn_One", says([] { return phrase("YunGouText8", "", 1); }), enabledUnlessLocked(),
               press([this] { buyDraws(1); })},
              {"Btn_Many", says([this] { return phrase("YunGouText8", "", keepShownCount()); }),
-              pressableUnlessLocked(), press([this] { drawMany(); })},
+              enabledUnlessLocked(), press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("YunGouText9"); })},
              {"OfAll", says([] {
                 return phrase(

@@ -103,17 +103,17 @@ void BigPrizePage::showModel() {
 
 // ---- both screens ----
 
-Trait RafflePanel::pressableUnlessLocked() {
+Trait RafflePanel::enabledUnlessLocked() {
   return enabledWhile([this] { return !ring_.isLocked(); });
 }
 Controls RafflePanel::commonControls() {
   return {
-      {"Btn_Quit", pressableUnlessLocked(), quits([this] { quit(); })},
+      {"Btn_Quit", enabledUnlessLocked(), quits([this] { quit(); })},
       {"Btn_Help", press([this] { CommonNotice::showHelpText(phrase(texts_.rules)); })},
       {"Title", label(texts_.title)},
-      {"Btn_Winners", label(texts_.winners), pressableUnlessLocked(),
+      {"Btn_Winners", label(texts_.winners), enabledUnlessLocked(),
        press([this] { raffle_.kind.winners.Open(&raffle_); })},
-      {"Btn_Store", label(texts_.store), pressableUnlessLocked(),
+      {"Btn_Store", label(texts_.store), enabledUnlessLocked(),
        redPoint([this] { return !raffle_.store().empty(); }),
        press([this] { raffle_.kind.store.Open(&raffle_); })},
       {"Skip", label(texts_.skip), onWhile([this] { return raffle_.skips(); }),

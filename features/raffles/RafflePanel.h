@@ -35,7 +35,7 @@ class RafflePanel : public PanelScript, Raffle::View {
         prize_(*this, raffle) {}
 
   Controls commonControls();
-  Trait pressableUnlessLocked();  // for buttons that rest while the frame runs along the ring
+  Trait enabledUnlessLocked();  // for buttons that rest while the frame runs along the ring
   void awake() override;
   void enable() override;
   void update(double dt) override {

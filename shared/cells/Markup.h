@@ -45,7 +45,7 @@ std::string nameOfGrade(int64_t grade);      // the name of equipment's grades 2
 std::string inNeedColour(std::string_view text, int64_t need, int64_t have);
 std::string inStrongNeedColour(std::string_view text, int64_t need, int64_t have);  // in stronger colours
 std::string inExactNeedColour(std::string_view text, int64_t need, int64_t have);   // more is red, too
-std::string costText(int64_t need, int64_t have);  // "3/5" for who has 3 of 5, in the stronger colours
+std::string costText(int64_t need, int64_t have);  // "3/5" for whoever has 3 of 5, in the stronger colours
 // Also return whether it is enough. The first writes a long number in ten thousands, unless the text has a
 // "/", and shows enough in brown.
 std::pair<std::string, bool> shortenedNeed(std::string_view text, int64_t need, int64_t have);

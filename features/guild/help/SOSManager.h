@@ -47,7 +47,7 @@ bool mayHelpOnOrSays(int64_t mapId);
 // nothing more. It doesn't hold for helpers.
 bool isUsedUp(int64_t used, int64_t limit);
 void tellRewardState(int64_t mapId);  // tells the host whether fights on that map still give them anything
-void tellRewardsUsedUp(bool are);     // the same of the map on which the player is, as the caller knows it
+void tellRewardsUsedUp(bool are);     // the same of the player's own map, for callers that know the answer
 
 inline constexpr int64_t coinItem = 1033;
 int64_t helpCoinsLeft();                   // how many help coins the player can still earn today
