@@ -147,6 +147,12 @@ std::string Game::floatTexts() {
     if (asked.kind == headless::HostAnnouncement::floatText) all += (all.empty() ? "" : "|") + asked.text;
   return all;
 }
+std::string Game::askedOfScene(std::string_view beginning) {
+  std::string all;
+  for (const auto& what : std::exchange(headless::scene().hostRequests, {}))
+    if (what.starts_with(beginning)) all += what + "|";
+  return all;
+}
 void Game::goForItemAndBack() {
   press("ItemTips", "Btn_Get");
   tick();

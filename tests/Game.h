@@ -77,7 +77,10 @@ class Game : public testing::Test {
   std::string column(
       std::string_view screen, std::string_view list, std::string_view node, Line at = Line::current());
   std::string floatTexts();  // all that haven't been read yet, joined by "|"
-  void goForItemAndBack();   // from an open item tip to where the item is found, and back
+  // What the layer has asked of the host's scene since the last call, each with "|" behind it; with a
+  // beginning, only what starts so.
+  static std::string askedOfScene(std::string_view beginning = {});
+  void goForItemAndBack();  // from an open item tip to where the item is found, and back
 
   void tick(double seconds = 0);  // lets time pass, at least one frame: screens show news only then
   bool logged(std::string_view text);

@@ -18,9 +18,4 @@ struct GuildCamp : LoggedIn {
         .m_guildName = "Larks"});
     enter(city);
   }
-  static std::string asked() {  // what the layer has asked of the host's scene since the last call
-    std::string all;
-    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
-    return all;
-  }
 };

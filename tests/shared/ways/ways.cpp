@@ -26,11 +26,6 @@ struct Travels : InGame {
     LoadScript(path);
     fakeFeatures::forget();
   }
-  std::string walked() {
-    std::string all;
-    for (const auto& one : std::exchange(headless::scene().hostRequests, {})) all += one + ";";
-    return all;
-  }
   void enter(int64_t map) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
     tick(1);
@@ -38,7 +33,7 @@ struct Travels : InGame {
 };
 
 TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
-  walked();
+  askedOfScene();
   FindWayManager::travelTo({.mapId = 2000999, .x = 3, .z = 4});
   press("ConfirmUI", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 2000999);
@@ -48,23 +43,23 @@ TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
   FindWayManager::stopGuiding();
   EXPECT_FALSE(FindWayManager::addGuideArrow(screen, screen.child("Btn_Go")));
   enter(2370001);
-  EXPECT_EQ(walked(), "") << "not there yet";
+  EXPECT_EQ(askedOfScene(), "") << "not there yet";
   enter(2000999);
-  EXPECT_EQ(walked(), "MoveTo 3.0 4.0;");
+  EXPECT_EQ(askedOfScene(), "MoveTo 3.0 4.0|");
   enter(2370001);
   enter(2000999);
-  EXPECT_EQ(walked(), "") << "it is over";
+  EXPECT_EQ(askedOfScene(), "") << "it is over";
 
   FindWayManager::travelTo({.mapId = 2000999, .x = 3, .z = 4}, true);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2370001});
   enter(2370001);
   enter(2000999);
-  EXPECT_EQ(walked(), "MoveTo 3.0 4.0;") << "another map was refused";
+  EXPECT_EQ(askedOfScene(), "MoveTo 3.0 4.0|") << "another map was refused";
   enter(2370001);
   FindWayManager::travelTo({.mapId = 2000999, .x = 3, .z = 4}, true);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2000999});
   enter(2000999);
-  EXPECT_EQ(walked(), "") << "refused: they came by themselves";
+  EXPECT_EQ(askedOfScene(), "") << "refused: they came by themselves";
 
   floatTexts();
   FindWayManager::travelTo({.mapId = 2370001}, true);
@@ -75,7 +70,7 @@ TEST_F(Travels, EndOnceThePlayerStandsAbout) {
   const FindWayManager::Way way{.mapId = 2000999, .x = 3, .z = 4};
   const auto arrives = [&] {
     enter(2000999);
-    const bool isLedOn = walked().find("MoveTo") != std::string::npos;
+    const bool isLedOn = askedOfScene().find("MoveTo") != std::string::npos;
     enter(2370001);
     tick(20);
     return isLedOn;
@@ -105,7 +100,7 @@ TEST_F(Travels, EndOnceThePlayerStandsAbout) {
 TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
   headless::sceneObjects()[9] = {1, 2};
   enter(2000999);
-  walked();
+  askedOfScene();
   int arrived = 0;
   const FindWayManager::Way ways[] = {
       {.userId = 5, .arrived = [&] { ++arrived; }},
@@ -116,17 +111,17 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
     way.mapId = 2000999;
     FindWayManager::travelTo(way);
   }
-  EXPECT_EQ(walked(), "MoveToPlayer 5;MoveTo 1.0 2.0;");
+  EXPECT_EQ(askedOfScene(), "MoveToPlayer 5|MoveTo 1.0 2.0|");
   EXPECT_EQ(arrived, 1);
 }
 
 TEST_F(Travels, SayWhatTheyCantLeadToYet) {
-  walked();
+  askedOfScene();
   constexpr int64_t acrossServers = 3100002;
   FindWayManager::travelTo({.mapId = acrossServers, .x = 3, .z = 4}, true);
   EXPECT_EQ(floatTexts(), "The world server has to grow before you can go there.");
   enter(acrossServers);
-  EXPECT_EQ(walked(), "UpdateRewardState false;") << "the player came there by themselves";
+  EXPECT_EQ(askedOfScene(), "UpdateRewardState false|") << "the player came there by themselves";
 }
 
 TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {

@@ -51,11 +51,6 @@ struct Escort : LoggedIn {
     receive(
         msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{.m_index = 62, .m_value = count}}});
   }
-  std::string scene() {
-    std::string all;
-    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "\n";
-    return all;
-  }
 };
 
 TEST_F(Escort, ACartIsChosenAndSentOnce) {
@@ -174,9 +169,9 @@ TEST_F(Escort, WhoIsSentToTheCartsWalksOn) {
     if (generally) receive(msg::GS2U_GenErrorNotify{5});
     else receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = seas});
     enter(seas);
-    scene();
+    askedOfScene();
     tick(2);
-    EXPECT_EQ(scene(), "") << "refused, and come another way";
+    EXPECT_EQ(askedOfScene(), "") << "refused, and come another way";
     enter(meadow);
   }
   enter(border);
@@ -189,9 +184,9 @@ TEST_F(Escort, WhoIsSentToTheCartsWalksOn) {
   tick();
   press("EscortQuikeEnterPanel", "Btn_Go");
   enter(seas);
-  scene();
+  askedOfScene();
   tick(2);
-  EXPECT_NE(scene().find("600"), std::string::npos);
+  EXPECT_NE(askedOfScene().find("600"), std::string::npos);
   callFeature("UITriggerManager.showInMainMenu", {24});
   callFeature("UITriggerManager.onClickTriggerButton");
   tick();
@@ -215,9 +210,9 @@ TEST_F(Escort, RidersStay) {
   goToStart();
   EXPECT_EQ(floatTexts(), "Convoy_Whole_Text33|Convoy_Whole_Text30");
   EXPECT_TRUE(sentNothing());
-  scene();
+  askedOfScene();
   enter(meadow);
-  EXPECT_NE(scene().find("HideAutoAttackPanel false"), std::string::npos) << "there the player fights";
+  EXPECT_NE(askedOfScene().find("HideAutoAttackPanel false"), std::string::npos) << "there the player fights";
 }
 
 TEST_F(Escort, CallsForHelpShowForAMinute) {

@@ -34,11 +34,6 @@ struct Quiz : LoggedIn {
     opens({230});
     ServerSwitchManager::setSwitch(89, true);
   }
-  std::string scene() {
-    std::string all;
-    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "\n";
-    return all;
-  }
   void asks(int64_t state) {
     receive(msg::GS2U_XOState{.m_state = state, .m_question_type = 3, .m_question_id = 12});
   }
@@ -100,9 +95,9 @@ TEST_F(Quiz, ItsTimesEndWithTheDay) {
 TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   enter(room);
   asks(1);
-  EXPECT_EQ(scene(), "ResetBlockState Gate\n");
+  EXPECT_EQ(askedOfScene(), "ResetBlockState Gate|");
   asks(2);
-  EXPECT_EQ(scene(), "CloseOrOpenBlock Gate false\n");
+  EXPECT_EQ(askedOfScene(), "CloseOrOpenBlock Gate false|");
   EXPECT_EQ(floatTexts(), "2309");
   press("XOAnswerPanel", "Btn_No");
   EXPECT_EQ(sent<msg::U2GS_XOReply>().m_answer, 2);
@@ -113,7 +108,7 @@ TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   receive(msg::GS2U_XOExitAreaRet{.m_type = 1});
   EXPECT_EQ(floatTexts(), "2314|2315|2317");
   asks(3);
-  EXPECT_EQ(scene(), "CloseOrOpenBlock Gate true\nLoadXoEffect false\n");
+  EXPECT_EQ(askedOfScene(), "CloseOrOpenBlock Gate true|LoadXoEffect false|");
   press("XOAnswerPanel", "Btn_Yes");
   EXPECT_TRUE(sentNothing()) << "too late";
   EXPECT_NE(floatTexts(), "");
@@ -127,9 +122,10 @@ TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   tick(0.2);
   EXPECT_EQ(floatTexts(), "2311|2312|2310");
 
-  scene();
+  askedOfScene();
   loseConnection();
-  EXPECT_NE(scene().find("CloseOrOpenBlock Gate true"), std::string::npos) << "the room has loaded again";
+  EXPECT_NE(askedOfScene().find("CloseOrOpenBlock Gate true"), std::string::npos)
+      << "the room has loaded again";
 }
 
 TEST_F(Quiz, AnAnswerBelongsToTheQuestionThatWasAsked) {
@@ -163,13 +159,13 @@ TEST_F(Quiz, NothingOfTheRoomOutlivesIt) {
       .m_ranks = {{1, 8, "Anna", 5}, {2, 9, "Tom", 0}}, .m_actor_num = 9, .m_is_viewer = true});
   EXPECT_EQ(QuizManager::room().ranks.size(), 1) << "who has no points isn't listed";
   enter(meadow);
-  floatTexts(), scene();
+  floatTexts(), askedOfScene();
   tick(3);
   asks(3);
   receive(msg::GS2U_XOReplyRet{.m_answer = 1});
   receive(msg::GS2U_XOResult{.m_rank = 1});
   tick();
-  EXPECT_EQ(floatTexts() + scene(), "");
+  EXPECT_EQ(floatTexts() + askedOfScene(), "");
   EXPECT_FALSE(isOpen("XOVictoryPanel") || QuizManager::room().isViewer);
 }
 

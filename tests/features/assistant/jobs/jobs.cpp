@@ -38,7 +38,7 @@
 namespace {
 
 // begin() has the assistant play one job. asked() tells the names of the requests that went to the server
-// since the last look, and scene() what the engine's scene was asked to do.
+// since the last look, and askedOfScene() what the engine's scene was asked to do.
 struct Day : InGuild {
   Day() {
     table(
@@ -59,7 +59,7 @@ struct Day : InGuild {
     join();
     tick();
     AssistantManager::startJobs({{job, true}});
-    asked(), scene();
+    asked(), askedOfScene();
   }
   void seconds(int64_t count) {
     for (; count > 0; --count) tick(1);
@@ -68,11 +68,6 @@ struct Day : InGuild {
     std::string all;
     for (const auto& record : std::exchange(headless::net::sentRecords(), {}))
       all += str(findRecord(record.id)->name(), ' ');
-    return all;
-  }
-  static std::string scene() {
-    std::string all;
-    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
     return all;
   }
   static int64_t now() { return int64_t(timer::time()); }
@@ -273,11 +268,11 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   money(0, 241);
   enter(2900002);
   receive(msg::GS2U_GuildGuardInfoSync{});
-  scene();
+  askedOfScene();
   seconds(2);
   EXPECT_EQ(asked(), "U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu ")
       << "241: two for 100, and one for 30";
-  EXPECT_EQ(scene(), "MoveTo 12.0 34.0|");
+  EXPECT_EQ(askedOfScene(), "MoveTo 12.0 34.0|");
 
   join(5, 500);
   const auto options = AssistantManager::options(15);
@@ -312,7 +307,7 @@ struct Carts : Day {
 TEST_F(Carts, ACartIsImprovedInsuredAndSentOff) {
   wait(poor);
   seconds(2);
-  EXPECT_EQ(scene(), "FlyTo 20.0 30.0|");
+  EXPECT_EQ(askedOfScene(), "FlyTo 20.0 30.0|");
   seconds(2);
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 0);
   receive(msg::GS2U_refreshQualityResult{});
@@ -337,7 +332,7 @@ TEST_F(Carts, NoCartIsAskedForWhileTheServersSwitchIsOff) {
   opens({98});
   floatTexts();
   seconds(9);
-  EXPECT_EQ(scene(), "");
+  EXPECT_EQ(askedOfScene(), "");
   EXPECT_EQ(floatTexts(), "");
 }
 
@@ -422,13 +417,13 @@ TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
     news.m_boss_list = {Boss{.m_boss_id = boss}};
     receive(news);
   };
-  scene();
+  askedOfScene();
   seconds(10);
-  EXPECT_TRUE(scene().starts_with("MoveTo 40.0 0.0|"));
+  EXPECT_TRUE(askedOfScene().starts_with("MoveTo 40.0 0.0|"));
   asked();
   dies(4);
   seconds(6);
-  EXPECT_TRUE(scene().starts_with("MoveTo 90.0 0.0|"));
+  EXPECT_TRUE(askedOfScene().starts_with("MoveTo 90.0 0.0|"));
   dies(3);
   seconds(5);
   sent<msg::U2GS_ExitDemonsBorder>();
@@ -751,9 +746,9 @@ TEST_F(Day, TheRingIsFoughtInAsItOpens) {
   receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
   seconds(2);
   enter(1310001);
-  scene();
+  askedOfScene();
   seconds(33);
-  EXPECT_NE(scene().find("PlayerMoveToFight"), std::string::npos);
+  EXPECT_NE(askedOfScene().find("PlayerMoveToFight"), std::string::npos);
   receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});
   enter(city);
   seconds(4);
@@ -844,9 +839,9 @@ TEST_F(Day, CallsForHelpAreAnsweredOnce) {
   seconds(3);
   EXPECT_EQ(JobRunner::job(), 25);
   EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{300, 50}));
-  scene();
+  askedOfScene();
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, 1}}});
-  EXPECT_EQ(scene(), "") << "up again, they go for no boss where the call names none";
+  EXPECT_EQ(askedOfScene(), "") << "up again, they go for no boss where the call names none";
   receive(msg::GS2U_helpSuccess{});
   seconds(2);
   EXPECT_NE(asked().find("U2GS_RequestEnterMap"), std::string::npos);

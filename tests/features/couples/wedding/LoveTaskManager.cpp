@@ -19,11 +19,6 @@ struct LoveTasks : Palace {
     text("Yingqin_text18", "{0}, then {1}");
     text("Yingqin_text19", "To {0}");
   }
-  std::string asked() {
-    std::string all;
-    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
-    return all;
-  }
   void submit(int64_t type, int64_t step) {
     press("ProposeAllLifeTask", "Btn_Submit");
     sent<msg::U2GS_SubmitLoveTask>();
@@ -106,11 +101,11 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   text("AutoExport1079", "Kept");
   EXPECT_NE(floatTexts(), "");
 
-  asked();
+  askedOfScene();
   tick(0.3);
   submit(2, 1);
   EXPECT_EQ(
-      asked(),
+      askedOfScene(),
       "AddClientBuff 1 0|AddClientBuff 2 0|PlayCinematic penquan|RemoveClientBuff 1 0|"
       "RemoveClientBuff 2 0|");
   ASSERT_TRUE(isOpen("ProposeAllLifeVFXPanel"));
@@ -129,10 +124,10 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
 TEST_F(LoveTasks, ThePartnersShareIsCelebratedOnlyWhereTheyStand) {
   logIn(field);
   couple(1);
-  asked();
+  askedOfScene();
   receive(msg::GS2U_SubmitLoveTaskRet{.m_type = 2, .m_step = 1});
   tick();
-  EXPECT_EQ(asked().find("PlayCinematic"), std::string::npos);
+  EXPECT_EQ(askedOfScene().find("PlayCinematic"), std::string::npos);
   EXPECT_TRUE(isOpen("CommonAnim")) << "the reward is theirs as well";
 }
 

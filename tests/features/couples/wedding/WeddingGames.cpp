@@ -85,10 +85,10 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_errorCode = 126205});
   EXPECT_TRUE(isOpen("WeddingGameRedPackage"));
   auto& talk = headless::widget(headless::findScreen("WeddingGameRedPackage").child("Btn_Talk"));
-  asked();
+  askedOfScene();
   for (int twice : {1, 2}) {
     headless::hold(talk, true);
-    EXPECT_EQ(asked(), "StartRecord 5|") << "time " << twice;
+    EXPECT_EQ(askedOfScene(), "StartRecord 5|") << "time " << twice;
     tick(2);
     headless::hold(talk, false);
   }

@@ -36,18 +36,18 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   press("GuildBonfireHarvist", "Neighbours/1");
   EXPECT_EQ(sent<msg::U2GS_Guild_Camp_Seat>().m_seat_id, 6);
 
-  asked();
+  askedOfScene();
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 1}, {5, 0, 0}}});
-  EXPECT_EQ(asked(), "ClearPlayerSit 2|GuildSceneLoadSetInfo 6:3+1 7:4+0|") << "Ann only moved over";
+  EXPECT_EQ(askedOfScene(), "ClearPlayerSit 2|GuildSceneLoadSetInfo 6:3+1 7:4+0|") << "Ann only moved over";
   EXPECT_EQ(seatmateName(), "Ann");
   receive(msg::GS2U_Guild_Camp_SeatRecord{.m_cost_time = 500, .m_curr_exp = 40});
   const int64_t now = midnight + start + 60;
   receive(msg::GS2U_Guild_Camp_BuffNotify{.m_buffInfo = {{1, 1, now + 100}, {2, 2, now + 50}}});
   EXPECT_EQ(read("GuildBonfireHarvist", "Sits/Rate"), "145% of 145%");
-  EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_yang|");
+  EXPECT_EQ(askedOfScene(), "RefreshBBQModel Prefabs/Item/shaokao_yang|");
   timer::set_cur_ser_time(double(now + 60));
   EXPECT_EQ(expRateAndShowsRoast().percent, 135);
-  EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_zhu|");
+  EXPECT_EQ(askedOfScene(), "RefreshBBQModel Prefabs/Item/shaokao_zhu|");
 
   callFeature("GuildBonfire.CellTime", {99.5, 10});
   EXPECT_EQ(gainedExp(), 50);
@@ -62,9 +62,9 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
 
   enter(city);
   enter(camp);
-  asked();
+  askedOfScene();
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 1}}});
-  EXPECT_EQ(asked(), "GuildSceneLoadSetInfo 6:3+1|RefreshBBQModel Prefabs/Item/shaokao_zhu|")
+  EXPECT_EQ(askedOfScene(), "GuildSceneLoadSetInfo 6:3+1|RefreshBBQModel Prefabs/Item/shaokao_zhu|")
       << "the scene is a new one";
   sent<msg::U2GS_Guild_Camp_SeatRecord_request>();
   EXPECT_GT(expRateAndShowsRoast().percent, 0) << "how long they have sat today isn't known again yet";

@@ -112,29 +112,29 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   sync({{.m_exp = 5}});
   enter(camp);
   EXPECT_EQ(read("BanquetRewardInfo", "Feast/Exp"), "Exp 5");
-  asked();
+  askedOfScene();
   joinFire(true);
   sent<msg::U2GS_GuildCampEnterArea>();
-  EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
+  EXPECT_EQ(askedOfScene(), "MoveTo 3.0 4.0|");
   EXPECT_FALSE(isOpen("ExpCountDown")) << "it is only getting ready";
   tick(61);
   EXPECT_TRUE(isOpen("ExpCountDown"));
   joinFire(true);
-  EXPECT_EQ(asked(), "") << "the player stands there";
+  EXPECT_EQ(askedOfScene(), "") << "the player stands there";
 
   callFeature("GuildStationManager.DoTriggerOut");
   sent<msg::U2GS_GuildCampExitArea>();
   tick();
   EXPECT_FALSE(isOpen("ExpCountDown"));
   back();  // the same as pressing "Stay here"
-  EXPECT_EQ(asked(), "");
+  EXPECT_EQ(askedOfScene(), "");
   callFeature("GuildStationManager.DoTriggerOut");
   tick();
   press("ConfirmToFire", "Btn_Back");
-  EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
+  EXPECT_EQ(askedOfScene(), "MoveTo 3.0 4.0|");
   callFeature("GuildStationManager.DoTriggerOut");
   EXPECT_FALSE(isOpen("ConfirmToFire")) << "a second time that day";
-  EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
+  EXPECT_EQ(askedOfScene(), "MoveTo 3.0 4.0|");
 
   receive(msg::GS2U_GuildCampInfoExpUpdate{.m_exp = 70});
   EXPECT_EQ(read("BanquetRewardInfo", "Feast/Exp"), "Exp 70");
@@ -372,17 +372,17 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   at(boss + 10);
   sync({{.m_exp = 5}});
   enter(camp);
-  asked();
+  askedOfScene();
   tick(15);
-  EXPECT_EQ(asked(), "") << "the film begins four seconds before the boss is born";
+  EXPECT_EQ(askedOfScene(), "") << "the film begins four seconds before the boss is born";
   tick(2);
-  EXPECT_EQ(asked(), "PlayCinematicIn zhanmenglingdi_cinematic films/boss|");
+  EXPECT_EQ(askedOfScene(), "PlayCinematicIn zhanmenglingdi_cinematic films/boss|");
   receive(msg::GS2U_bornfire_boss_refresh_sync{});
-  EXPECT_EQ(asked(), "SetControllerAIControl 3|MoveTo 7.5 8.0|");
+  EXPECT_EQ(askedOfScene(), "SetControllerAIControl 3|MoveTo 7.5 8.0|");
   receive(msg::GS2U_bonfire_player_rank_sync{{.m_my_damage = 300, .m_my_rank = 2}});
   EXPECT_EQ(read("BanquetRewardInfo", "Boss/Ranks/Self/Value1"), "300");
   receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
-  EXPECT_EQ(asked(), "BossTalk 4|SetBattleState false|CheckCamp|");
+  EXPECT_EQ(askedOfScene(), "BossTalk 4|SetBattleState false|CheckCamp|");
 
   receive(msg::GS2U_bonfire_guild_rank_sync{{.m_rank_list = {{.m_rank = 1, .m_name = "Larks"}}}});
   EXPECT_EQ(column("BanquetRewardInfo", "Boss/Guilds/List", "Name"), "Larks");
@@ -411,15 +411,15 @@ TEST_F(Boss, ConcernsOnlyThoseInTheCamp) {
   at(boss + 10);
   enter(camp);
   receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
-  asked();
+  askedOfScene();
   enter(field);
-  EXPECT_EQ(asked(), "SetBattleState true|") << "the peace of its speech ends with the visit";
+  EXPECT_EQ(askedOfScene(), "SetBattleState true|") << "the peace of its speech ends with the visit";
   receive(msg::GS2U_bornfire_boss_refresh_sync{});
   receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
   receive(msg::GS2U_bonfire_boss_event_end{});
   receive(msg::GS2U_bonfire_end{});
   tick();
-  EXPECT_EQ(asked(), "");
+  EXPECT_EQ(askedOfScene(), "");
   EXPECT_FALSE(isOpen("GuildBattleEndPanel"));
 }
 

@@ -45,11 +45,6 @@ struct BoneYard : InGame {
   void start(const msg::BoneYardRun& run) { receive(msg::GS2U_BoneYardBaseInfo{.m_base = run}); }
   void comes(const msg::DefTower& tower) { receive(msg::GS2U_BoneYardBaseUpdate_Tower{.m_towers = {tower}}); }
   void hasSouls(int64_t souls) { receive(msg::GS2U_BoneYardBaseUpdate_Soul{.m_soul = souls}); }
-  std::string asked() {  // what the engine's scene was asked to do since the last call
-    std::string all;
-    for (const auto& what : std::exchange(headless::scene().hostRequests, {})) all += what + "|";
-    return all;
-  }
 };
 
 TEST_F(BoneYard, WhoeverLacksDiamondsForAllRunsLeavesTheWholeHub) {
@@ -115,9 +110,9 @@ TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   EXPECT_FALSE(isOpen("TowerListPanel"));
 
   comes({.m_index = 3, .m_id = 1, .m_lv = 1, .m_monster_uid = 900});
-  asked();
+  askedOfScene();
   hasSouls(150);
-  EXPECT_EQ(asked(), "ShowUpLevelVfx 3 true|");
+  EXPECT_EQ(askedOfScene(), "ShowUpLevelVfx 3 true|");
   stepOnto(3);
   callFeature("DemonicHuntingManager.OnMonsterSelect", {901});
   tick();
@@ -133,7 +128,7 @@ TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   EXPECT_EQ(read("TowerOpentionPanel", "Spent"), "250 souls");
   EXPECT_FALSE(sees("TowerOpentionPanel", "Btn_LevelUp"));
   comes({.m_index = 3, .m_id = 1, .m_lv = 2, .m_monster_uid = 900});
-  EXPECT_EQ(asked(), "ShowUpLevelVfx 3 false|") << "it has grown up";
+  EXPECT_EQ(askedOfScene(), "ShowUpLevelVfx 3 false|") << "it has grown up";
 
   press("TowerOpentionPanel", "Btn_Remove");
   EXPECT_EQ(sent<msg::U2GS_DefTowerDel>().m_index, 3);
@@ -149,14 +144,14 @@ TEST_F(BoneYard, ArrowsPointToTheSpotsUntilATowerStandsAlsoAfterALostConnection)
     start({.m_soul = 100});
     if (!pointed) comes({.m_index = 3, .m_id = 1, .m_lv = 1, .m_monster_uid = 900});
     tick(2);
-    EXPECT_EQ(asked().find("ShowGuidVfx") != std::string::npos, pointed);
+    EXPECT_EQ(askedOfScene().find("ShowGuidVfx") != std::string::npos, pointed);
     hasSouls(150);
-    asked();
+    askedOfScene();
     headless::loseConnection();
   }
   enter();
   tick(2);
-  EXPECT_NE(asked().find("ShowUpLevelVfx 3 true"), std::string::npos) << "it can be raised";
+  EXPECT_NE(askedOfScene().find("ShowUpLevelVfx 3 true"), std::string::npos) << "it can be raised";
 }
 
 TEST_F(BoneYard, TheAnswerAboutOneSpotHidesNotTheTowersForTheNext) {

@@ -63,12 +63,7 @@ struct DragonCities : InGuild {
     tick(1);
     return headless::show().find("[Dragon city") != std::string::npos;
   }
-  static std::string scene() {
-    std::string all;
-    for (const auto& asked : std::exchange(headless::scene().hostRequests, {}))
-      if (asked.starts_with("gate")) all += asked + ";";
-    return all;
-  }
+  static std::string scene() { return askedOfScene("gate"); }
   static inline timer::ServerTimes times;
 };
 
@@ -268,10 +263,10 @@ TEST_F(DragonCities, HaveGatesThatFallOnce) {
   enter(cityMap);
   scene();
   receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 100, 1}, {902, 0}}, .m_pillar_list = {{951, 80}}});
-  EXPECT_EQ(scene(), "gate 901 stands;gate 902 is open;");
+  EXPECT_EQ(scene(), "gate 901 stands|gate 902 is open|");
   headless::announcements().clear();
   for (int64_t life : {0, 0, 5}) receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, life}, {902, 0}}});
-  EXPECT_EQ(scene(), "gate 901 is open;");
+  EXPECT_EQ(scene(), "gate 901 is open|");
   EXPECT_EQ(
       std::ranges::count(
           headless::announcements(), headless::HostAnnouncement::sound, &headless::HostAnnouncement::kind),
@@ -289,7 +284,7 @@ TEST_F(DragonCities, HaveGatesThatFallOnce) {
   receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 100}}});
   EXPECT_EQ(scene(), "") << "the next battle still loads";
   tick();
-  EXPECT_EQ(scene(), "gate 901 stands;");
+  EXPECT_EQ(scene(), "gate 901 stands|");
 }
 
 TEST_F(DragonCities, ShowWhatTheirGatesAndPillarsLostLast) {

@@ -42,12 +42,7 @@ struct Relics : LoggedIn {
     opens({340});
     ServerSwitchManager::setSwitch(451, true);
   }
-  static std::string walked() {
-    std::string all;
-    for (const auto& asked : std::exchange(headless::scene().hostRequests, {}))
-      if (asked.starts_with("MoveTo")) all += asked + ";";
-    return all;
-  }
+  static std::string walked() { return askedOfScene("MoveTo"); }
 };
 
 TEST_F(Relics, LeadThePlayerFromFloorToFloor) {
@@ -57,9 +52,9 @@ TEST_F(Relics, LeadThePlayerFromFloorToFloor) {
     int64_t map;
     const char* way;
   } steps[] = {
-      {top, "MoveTo 90.0 91.0;"},
-      {middle, "MoveTo 90.0 91.0;"},
-      {deepest, "MoveTo 40.0 41.0;"},
+      {top, "MoveTo 90.0 91.0|"},
+      {middle, "MoveTo 90.0 91.0|"},
+      {deepest, "MoveTo 40.0 41.0|"},
       {middle, ""}};
   for (const auto& step : steps) {
     enter(step.map);
@@ -69,7 +64,7 @@ TEST_F(Relics, LeadThePlayerFromFloorToFloor) {
     tick();
   }
   leadTo(top, 801);
-  EXPECT_EQ(walked(), "MoveTo 70.0 71.0;") << "up again";
+  EXPECT_EQ(walked(), "MoveTo 70.0 71.0|") << "up again";
   LocalPlayer::Stop();
   enter(top);
   tick(2.1);
@@ -84,7 +79,7 @@ TEST_F(Relics, LeadThePlayerAnewWhenTheyAlreadyWalk) {
   enter(middle);
   walked();
   tick(2.1);
-  EXPECT_EQ(walked(), "MoveTo 30.0 31.0;");
+  EXPECT_EQ(walked(), "MoveTo 30.0 31.0|");
 }
 
 TEST_F(Relics, LeadOnWhenTheGateTakesThePlayerAStepEarly) {
@@ -95,7 +90,7 @@ TEST_F(Relics, LeadOnWhenTheGateTakesThePlayerAStepEarly) {
   tick();
   walked();
   tick(2.1);
-  EXPECT_EQ(walked(), "MoveTo 90.0 91.0;");
+  EXPECT_EQ(walked(), "MoveTo 90.0 91.0|");
 }
 
 TEST_F(Relics, LeadNobodyWhoIsRefused) {
@@ -103,7 +98,7 @@ TEST_F(Relics, LeadNobodyWhoIsRefused) {
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 3500009});
   enter(top);
   tick(2.1);
-  EXPECT_EQ(walked(), "MoveTo 90.0 91.0;") << "it was another map";
+  EXPECT_EQ(walked(), "MoveTo 90.0 91.0|") << "it was another map";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = middle});
   tick();
   enter(middle);
@@ -178,7 +173,7 @@ TEST_F(Relics, BossesStandByTheirNumbers) {
       column("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"), "Bat (Lv. 6)|Mole (Lv. 7)|");
   walked();
   press("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid/1");
-  EXPECT_EQ(walked(), "MoveTo 10.0 11.0;");
+  EXPECT_EQ(walked(), "MoveTo 10.0 11.0|");
 }
 
 TEST_F(Relics, FloorsAskForOneOfSeveralThings) {
@@ -212,7 +207,7 @@ TEST_F(Relics, TheAltarIsFoughtForTwiceADay) {
   EXPECT_EQ(soon(), "The fight for the altar begins in 00:00:59");
   walked();
   press("HolyWarRelicsBattleUI", "AltarSoon");
-  EXPECT_EQ(walked(), "MoveTo 0.0 0.0;");
+  EXPECT_EQ(walked(), "MoveTo 0.0 0.0|");
   receive(msg::GS2U_HolyWarInfoUpdate{{.m_chancel_list = {{middle, 12, 0}}}});
   tick(1);
   EXPECT_THROW(press("HolyWarRelicsBattleUI", "AltarSoon"), std::exception) << "it is on another floor";

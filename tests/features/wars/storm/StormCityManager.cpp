@@ -36,12 +36,7 @@ struct StormCity : InGame {
     forgetSent();
     walked();
   }
-  static std::string walked() {
-    std::string all;
-    for (const auto& asked : std::exchange(headless::scene().hostRequests, {}))
-      if (asked.starts_with("MoveTo")) all += asked + ";";
-    return all;
-  }
+  static std::string walked() { return askedOfScene("MoveTo"); }
 };
 
 TEST_F(StormCity, OpensOnceTheWorldServerHasGrown) {
@@ -93,18 +88,18 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   forgetSent();
   DungeonManager::enterOrLeaveMap(mainCity);
   EXPECT_FALSE(isOpen("WorldServerMainPanel")) << "it would cover the gate's screen";
-  EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
+  EXPECT_EQ(walked(), "MoveTo 20.0 30.0|");
   EXPECT_EQ(floatTexts(), "First leave this border through its gate.");
   EXPECT_TRUE(sentNothing());
 
   receive(msg::GS2U_dragon_city_statue_info{});  // the answer to a request of the login
   goToStatues();
   tick();
-  EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
+  EXPECT_EQ(walked(), "MoveTo 20.0 30.0|");
   EXPECT_EQ(floatTexts(), "");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
-  EXPECT_EQ(walked(), "MoveTo 57.0 54.5;");
+  EXPECT_EQ(walked(), "MoveTo 57.0 54.5|");
   tick();
   sent<msg::U2GS_dragon_city_statue_info>();
 
@@ -118,7 +113,7 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
 TEST_F(StormCity, LeadsToTheOtherBorders) {
   enter(stormCityMapId);
   goToServer(ally);
-  EXPECT_EQ(walked(), "MoveTo 0.0 90.0;");
+  EXPECT_EQ(walked(), "MoveTo 0.0 90.0|");
   goToServer(ours);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ours);
   goToServer(stranger);
@@ -130,10 +125,10 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ally);
   goToServer(ours);
   tick();
-  EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
+  EXPECT_EQ(walked(), "MoveTo 20.0 30.0|");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
-  EXPECT_EQ(walked(), "MoveTo 10.0 90.0;") << "on to the gate of that border";
+  EXPECT_EQ(walked(), "MoveTo 10.0 90.0|") << "on to the gate of that border";
 
   enter(serverBorderMapId, ally);
   goToServer(ours);
@@ -161,7 +156,7 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   sent<msg::U2GS_dragon_city_enter>();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
-  EXPECT_EQ(walked(), "MoveTo 10.0 90.0;");
+  EXPECT_EQ(walked(), "MoveTo 10.0 90.0|");
 }
 
 TEST_F(StormCity, AFightIsntLeftByAccident) {
@@ -188,7 +183,7 @@ TEST_F(StormCity, AFightIsntLeftByAccident) {
   press("NewConfirm", "OK");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = stormCityMapId});
   tick(1);
-  EXPECT_EQ(walked(), "MoveTo 5.0 6.0;");
+  EXPECT_EQ(walked(), "MoveTo 5.0 6.0|");
 }
 
 TEST_F(StormCity, TheMiddleStatueIsTheLast) {
