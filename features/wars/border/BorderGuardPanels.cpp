@@ -232,15 +232,16 @@ class DetailPanel final : public PanelScript {
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
     const auto found = lookUp(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
     if (!found) return print(str("server id is wrong !ID:", shown_.server));
-    server_ = *found;
+    const bool isFirst = std::exchange(server_, *found).m_info_list.empty();
     auto& bosses = server_.m_info_list;
     std::ranges::stable_sort(bosses, {}, &Boss::m_boss_id);
     return_.setNextReturn();
     if (!bosses.empty() && !std::ranges::count(bosses, shown_.boss, &Boss::m_boss_id))
       shown_.boss = bosses[0].m_boss_id;
     choose(shown_.boss);
-    scrollToFirst(
-        child("Bosses"), bosses, [this](const Boss& boss) { return boss.m_boss_id == shown_.boss; });
+    if (isFirst)  // later the player may be reading further on
+      scrollToFirst(
+          child("Bosses"), bosses, [this](const Boss& boss) { return boss.m_boss_id == shown_.boss; });
   }
   void choose(int64_t boss) {
     if (!guardOf(boss)) return print(str("posData is nil!!monsterId:", boss));
