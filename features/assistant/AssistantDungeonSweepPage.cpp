@@ -131,7 +131,8 @@ class Page final : public PanelScript {
       if (isUnfolded_) item_ = 0;
       kind_ = kind;
       redraw();
-      if (isUnfolded_) child("Kinds").scrollTo(0);
+      if (!isUnfolded_) return;
+      for (std::string_view list : {"Kinds", "Dungeons"}) child(list).scrollTo(0);
     });
   }
   void drawEntry(Node node, const Row& row) {
