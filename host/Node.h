@@ -119,7 +119,8 @@ class Node {
 
   // A list makes rows only for what the player sees, and has `fill` fill each: now, or when it scrolls into
   // view. Later it may use the same row for another index. Item cells on a row go back to their pool before
-  // it is destroyed. Each row is as high as its texts need once it is filled.
+  // it is destroyed. Each row is as high as its texts need once it is filled. The list stays where it is
+  // scrolled, as it is handed its rows anew with each drawing: only scrollTo() and the player move it.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
   // These are also for a node that scrolls copies of a template in place of such rows.
   void scrollTo(double part) const;  // 0 the start, 1 the end
