@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/ModuleState.h"
 #include "features/bosses/BossHuntManagerPrivate.h"
 #include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
@@ -11,6 +12,8 @@ namespace layer {
 using namespace BossHuntManager;
 
 namespace {
+
+MapState<bool> hasBegun;  // after a lost connection the fight goes on, and its start isn't announced again
 
 // Stands beside the fight with a personal boss.
 class Panel final : public PanelScript {
@@ -25,8 +28,11 @@ class Panel final : public PanelScript {
   }
   void start() override {
     constexpr double soon = 5;
-    if (DungeonManager::map().ai == MapAi::personalBoss)
-      after(soon, [] { CommonNotice::openBattleStart(DungeonManager::map().id); });
+    if (DungeonManager::map().ai == MapAi::personalBoss && !*hasBegun)
+      after(soon, [] {
+        *hasBegun = true;
+        CommonNotice::openBattleStart(DungeonManager::map().id);
+      });
   }
 };
 

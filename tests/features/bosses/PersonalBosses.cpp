@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/bosses/BossHuntManager.h"
 #include "features/bosses/BossHuntManagerPrivate.h"
+#include "headless/GameStates.h"
 #include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ServerSwitchManager.h"
@@ -284,6 +285,12 @@ TEST_F(PersonalBosses, TheSameFightGoesOnUntilItCantBePaid) {
   sent<msg::U2GS_EnterArtiCopyMap>();
   enter(den);
   EXPECT_EQ(read("TheomenPersonBattleInfoPanel", "Boss"), "Old vixen");
+  for (const auto& [seconds, begins] : {std::pair(2, false), {5, true}, {5, false}}) {
+    tick(seconds);
+    EXPECT_EQ(isOpen("BattleStarNoticeAnim"), begins) << "after a lost connection the fight goes on";
+    headless::loseConnection();
+    enter(den);
+  }
   receive(won());
   enter(city);
   tick(1);
