@@ -286,8 +286,9 @@ void arriveOn(int64_t map) {
   camp->justCame = true;
   GuildBonfire::startVisit();
   GuildCampInfoPanel.Open();
-  if (isRunning()) scheduleBossFilm();
-  else putOutFire();
+  if (!isRunning()) return putOutFire();
+  scheduleBossFilm();
+  goOnFightingBoss();  // after a lost connection the new figure would stand still
 }
 
 namespace {

@@ -30,6 +30,7 @@ extern AccountState<CampState> camp;
 
 void countDownToExp();    // shows when the fire next gives experience
 void scheduleBossFilm();  // plays it just before the boss appears
+void goOnFightingBoss();  // unless it hasn't come to the player's camp, or is gone
 void watchPhases();       // has applyPhase() called whenever the feast or the fight begins or ends today
 void applyPhase();        // does what the change from one to the next brings
 

@@ -176,12 +176,14 @@ void GS2U_bonfire_guild_rank_detail(const msg::GS2U_bonfire_guild_rank_detail& n
   setRanks(camp->rankings[1], news);
 }
 
+MapState<bool> fightsBoss;  // the boss has come while the player was in the camp
 void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&) {
   if (!isInCamp()) return;
-  countDownToExp();
-  goToBoss();
+  *fightsBoss = true;
+  goOnFightingBoss();
 }
 void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
+  *fightsBoss = false;
   if (isInCamp()) {
     CommonUI::closeExpCountDown();
     GuildBossEndPanel.Open();
@@ -211,6 +213,12 @@ void GS2U_bonfire_boss_event_end(const msg::GS2U_bonfire_boss_event_end&) {
 }
 
 }  // namespace
+
+void goOnFightingBoss() {
+  if (!*fightsBoss) return;
+  countDownToExp();
+  goToBoss();
+}
 
 const Handlers bossHandlers{GS2U_bornfire_boss_refresh_sync, GS2U_bonfire_player_rank_sync,
                             GS2U_bonfire_guild_rank_sync,    GS2U_bonfire_player_rank_detail,

@@ -378,7 +378,10 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   tick(2);
   EXPECT_EQ(askedOfScene(), "PlayCinematicIn zhanmenglingdi_cinematic films/boss|");
   receive(msg::GS2U_bornfire_boss_refresh_sync{});
-  EXPECT_EQ(askedOfScene(), "SetControllerAIControl 3|MoveTo 7.5 8.0|");
+  const std::string fights = "SetControllerAIControl 3|MoveTo 7.5 8.0|";
+  EXPECT_EQ(askedOfScene(), fights);
+  loseConnection();
+  EXPECT_NE(askedOfScene().find(fights), std::string::npos) << "the new figure would stand still";
   receive(msg::GS2U_bonfire_player_rank_sync{{.m_my_damage = 300, .m_my_rank = 2}});
   EXPECT_EQ(read("BanquetRewardInfo", "Boss/Ranks/Self/Value1"), "300");
   receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
