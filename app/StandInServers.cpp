@@ -293,11 +293,14 @@ void StandInServers::endFight(bool won, int64_t seconds, FightEnding how) {
   fightSince_ = 0;
   if (closesAt_ > 0)
     closesAt_ = std::max(closesAt_, Clock::Now() + unattendedFightSeconds);  // to read how it went
-  const int64_t map = player().map();
-  if (won) countVictory(map);
-  giveLatestAnswer(
-      str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won},
-          ", m_seconds ", seconds, ", m_isLeft ", int64_t{how}, ")"));
+  const int64_t map = player().map(), kind = mapAiOf(map);
+  const std::string end =
+      str("FightEnds(m_mapAi ", kind, ", m_mapDataID ", map, ", m_isWin ", int64_t{won}, ", m_seconds ",
+          seconds, ", m_isLeft ", int64_t{how}, ")");
+  const auto noVictory = lookUp(serverMemory_.namedTexts, str("no victory ", kind));
+  if (won && !(noVictory && isTrue(filled(*noVictory, contextOf(recordNotation::record(end))))))
+    countVictory(map);
+  giveLatestAnswer(end);
 }
 
 void StandInServers::giveLatestAnswer(std::string_view event) {
