@@ -59,7 +59,7 @@ TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
 }
 
 TEST_F(ElementTrial, RageIsBoughtUpToWhatThePlayerCanHold) {
-  table("vipFun", "ID Count VIP0 VIP1 VIP2 VIP3 VIP4 VIP5\n3079 5 4 4 4 4 4 4");
+  table("vipFun", "ID Count VIP0 VIP8\n3079 8 4 4");
   open();
   receive(msg::GS2U_ElementTrialCurseSync{.m_buy_curse = 701, .m_used_curse = 100});
   press("TheOmenMainPanel", "Trial/Btn_Buy");

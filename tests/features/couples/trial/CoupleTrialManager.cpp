@@ -103,7 +103,7 @@ TEST_F(CoupleTrials, TheTrialOpensWithItsNewsButNotForCountsAlone) {
 }
 
 TEST_F(CoupleTrials, FurtherRunsCostMoreEachTimeAndHaveALimit) {
-  table("vipFun", "ID tempVIP VIP0 VIP5\n3057 0 2 3");
+  table("vipFun", "ID tempVIP VIP0 VIP8\n3057 0 2 3");
   table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n32 1 0 20\n32 2 0 30");
   opens({64, 195, 139});
   receive(msg::GS2U_ActivityOpenList{{{50}}});
