@@ -54,7 +54,7 @@ TEST_F(Accomplishments, AreListedByWhatCanBeClaimed) {
   EXPECT_EQ(column(panel, "List", "Name"), "Four|Three|Two");
   EXPECT_EQ(
       column(panel, "List", "Progress"),
-      "<color=#00F000>(60/60)</color>|(best=33)|<color=#00F000>(40/40)</color>");
+      "<color=#00F000>(60/60)</color>|(best so far: 33)|<color=#00F000>(40/40)</color>");
   press(panel, "HideClaimed");
   EXPECT_EQ(column(panel, "List", "Name"), "Four|Three");
   press(panel, "Classes/btn_2");
