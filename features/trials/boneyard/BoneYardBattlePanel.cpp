@@ -110,8 +110,7 @@ class BattlePanel final : public PanelScript {
          .content = phrase("是否要跳过准备时间直接开始刷怪？"),
          .buttons = {
              {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-             {phrase("SURE"), unlessChanged(isPreparing, [] { send(msg::U2GS_BoneYardStartImmediacy{}); }),
-              "Atlas00/H00_btn_da02"}}});
+             {phrase("SURE"), [] { send(msg::U2GS_BoneYardStartImmediacy{}); }, "Atlas00/H00_btn_da02"}}});
   }
   void GS2U_BoneYardStartImmediacyRet(const msg::GS2U_BoneYardStartImmediacyRet& reply) {
     // If the fight has begun by now, it counts down to the next wave.
