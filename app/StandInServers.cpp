@@ -474,7 +474,6 @@ bool StandInServers::serve(Server& server) {
     any = true;
     const RecordType* type = findRecord(request->id);
     if (!type || asText(*request).empty()) continue;  // not from the game
-    requests_.push_back(*request);
     std::erase_if(due_, [&](const DueAnswer& due) {
       if (due.isOwed) return false;
       const bool isSame = type->id == due.request.id && request->bytes == due.request.bytes;
@@ -503,8 +502,9 @@ bool StandInServers::serve(Server& server) {
     const auto owed = heldLogin_ ? std::ssize(*heldLogin_) : 0;
     const Answer* found = answerTo(*request);
     wasSilent_ |= !found || found->records.empty();
-    if (found) layer::answer(found->records, contextOf(*request));
-    else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
+    // Whoever couldn't pay hasn't done it.
+    if (!found || layer::answer(found->records, contextOf(*request))) requests_.push_back(*request);
+    if (!found && !contains(unanswered_, type->name())) unanswered_.push_back(type->name());
     if (isLogin) bringDueAnswers();  // what is owed to whoever comes back
     if (auto all = std::exchange(heldLogin_, {})) {
       // The login's first record lets the player in, so it comes first. Then follows what they were owed: the
