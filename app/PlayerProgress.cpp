@@ -42,7 +42,7 @@ namespace {
 // TaskRow::type. The last one shows while the story's next task waits for the player's level.
 enum Type { story, bounty = 6, ofGuild, untilALevel };
 // TaskRow::target_type
-enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
+enum Target { monsters, dungeon = 12, duels = 67, guild = 205, talk = 210 };
 // The places of maps where players arrive and have something to press: carts wait there, or a gate leads on.
 constexpr int64_t cartPlace = 24, seaGate = 32, forestGate = 35;
 int64_t gateOf(const LayeredActivity& activity, int64_t gate) {  // 0: there is no further layer
@@ -55,8 +55,7 @@ constexpr int64_t hoursPerDay = 24;
 // For further kinds of tasks (target_type) the request that fulfils them, also if it came before the task.
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
-    {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {205, "U2GS_RequestJoinGuild"},
-    {205, "U2GS_CreateGuild"},           {207, "U2GS_FeteGod"},
+    {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {207, "U2GS_FeteGod"},
 };
 
 constexpr std::optional<HostTaskManager::Task> headless::Tasks::* slots[] = {
@@ -269,6 +268,7 @@ bool PlayerProgress::takeCompletion(const Task& task) {
   const TaskRow& row = rowOf(task.id);
   if (isHunt(task.id) || isLit(task.id) || row.target_type == duels || row.target_type == dungeon)
     return task.m_progress >= row.target_num;
+  if (row.target_type == guild) return PlayerInfo::me().guildID;
   return servers_.takeIfSent(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')')) ||
          progressByPlayer_[player_].deeds.erase(row.target_type);
 }
