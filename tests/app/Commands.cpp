@@ -1268,9 +1268,9 @@ TEST_F(Program, WhatAFightBringsComesWhileItLasts) {
   game.traces = false;
   run({"level 60", "next", "bone yard", "challenge", "build"});
   EXPECT_NE(told().find("[Build] (17 times)"), std::string::npos);
-  run({"press build", "archers", "close", "wait 60"});
+  run({"press build", "archers", "close", "wait 120"});
   const std::string end = told();
-  EXPECT_NE(end.find("Wave 5 is coming"), std::string::npos) << end;
+  EXPECT_NE(end.find("Wave 10 is coming"), std::string::npos) << end;
   EXPECT_NE(end.find("Victory"), std::string::npos) << end;
 }
 
