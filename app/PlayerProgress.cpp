@@ -133,12 +133,15 @@ void PlayerProgress::switchToPlayer(int64_t player) {
     tasks() = progressByPlayer_[player].tasks;
     return headless::tellTasksChanged();
   }
-  if (!progressByPlayer_.empty()) servers_.welcomeNewcomer();
+  const int64_t hour = math::floor(Clock::Now() / secondsPerHour);
+  const bool isNewcomer = !progressByPlayer_.empty();
+  if (isNewcomer) servers_.welcomeNewcomer();
   const int64_t level = PlayerInfo::me().level;
   int64_t reached = 1;
   for (const TaskRow& row : TaskData.rows())
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
-  progressByPlayer_[player].hour = math::floor(Clock::Now() / secondsPerHour);
+  // The hours of that day begin for a newcomer, too: they find the fair, and what else has opened.
+  progressByPlayer_[player].hour = isNewcomer ? hour / hoursPerDay * hoursPerDay : hour;
   progressByPlayer_[player].countedVictories = servers_.victories().size();
   progressByPlayer_[player].otherBattleValue =
       std::max<int64_t>(PlayerInfo::me().battleValue - battleValueOfPlayer(servers_, 0).all, 0);
