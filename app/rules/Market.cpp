@@ -60,6 +60,23 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
   sort(asked.m_totalPrice, [=](const auto& offer) { return math::product(worth(offer), offer.m_num); });
 }
 
+// Each thing that the player has bought of an offer, or sold for it, is a deed of its own.
+std::string dealt(int64_t offer, int64_t thing) { return str("market ", offer, ' ', thing); }
+
+int64_t leftOf(const msg::MarketEntry& offer, const Character& who) {
+  if (who.hasDone(str("market ", offer.m_id))) return 0;
+  int64_t things = 0;
+  while (things < offer.m_num && who.hasDone(dealt(offer.m_id, things + 1))) ++things;
+  return offer.m_num - things;
+}
+
+// The player takes a part of an offer, here two things: deal(505, 2)
+void deal(Character& who, const RuleArguments& arguments, const Record&) {
+  int64_t more = arguments.number(1, 1);
+  for (int64_t thing = 1; more > 0; ++thing)
+    if (who.noteFirstTime(dealt(arguments.number(0), thing))) --more;
+}
+
 // Answers a search: with the offers that are written, and those that others always have, as far as they match
 // and the player hasn't bought them. A search by name looks in all categories:
 // offers(GS2U_ConsignmentRet(m_items [...]))
@@ -75,9 +92,9 @@ void tellOffers(Character& who, const RuleArguments& arguments, const Record& re
 
   const auto wanted = MarketManager::requestable(asked, "");
   auto& items = all.m_items;
+  for (auto& offer : items) offer.m_num = leftOf(offer, who);
   erase_if(items, [&](const msg::MarketEntry& offer) {
-    return who.hasDone(str("market ", offer.m_id)) ||
-           !lookUp(wanted, offer.m_itemid, &MarketManager::RequestableItem::itemId);
+    return !offer.m_num || !lookUp(wanted, offer.m_itemid, &MarketManager::RequestableItem::itemId);
   });
   for (const auto& wantedItem : wanted)
     if (const auto item = ItemData.Get(wantedItem.itemId);
@@ -112,8 +129,7 @@ void tellPrices(Character& who, const RuleArguments& arguments, const Record& re
   };
   for (const auto& offer : all.m_items)
     if (offer.m_itemid == asked.m_id && offer.m_equipCharacter == asked.m_equipCharacter &&
-        offer.m_star == asked.m_star && offer.m_currency_type == usual.currency &&
-        !who.hasDone(str("market ", offer.m_id)))
+        offer.m_star == asked.m_star && offer.m_currency_type == usual.currency && leftOf(offer, who))
       add(offer.m_price);
   if (answer.m_info.empty()) add(usual.usual);
   who.tell(answer);
@@ -237,7 +253,7 @@ void trade(Character& who, const RuleArguments& arguments, const Record&) {
 
 const Rules rules{
     {"offers", tellOffers}, {"asks", tellPrices}, {"fetch", buyAtUsualPrice}, {"sell", sell},
-    {"withdraw", withdraw}, {"trade", trade},     {"deliver", deliver},
+    {"withdraw", withdraw}, {"trade", trade},     {"deliver", deliver},       {"deal", deal},
 };
 
 }  // namespace
