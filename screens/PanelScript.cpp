@@ -21,7 +21,7 @@
 namespace layer {
 namespace {
 
-const RedrawEvent givenUp{message::givenUp, RedrawEvent::atOnce};     // a button may have waited for it
+const RedrawEvent givenUp{message::givenUp, RedrawEvent::nextFrame};  // a button may have waited for it
 const RedrawEvent heard{message::recordHandled, RedrawEvent::often};  // any record may change what shows
 
 const PanelClass* newestClass = nullptr;
@@ -146,15 +146,11 @@ void PanelScript::startShowing() {
   for (const RedrawEvent* followed : RedrawEvent::all())
     redrawHandlers_.push_back(
         eventHub::subscribe(followed->event, [this, when = followed->when](const Value&) {
-          if (when == RedrawEvent::nextFrame || when == RedrawEvent::often) {
-            (when == RedrawEvent::often ? redrawsAfterPause_ : redrawsSoon_) = true;
-            return;
-          }
           if (when == RedrawEvent::asOpened) {
             enableAnew();
             opened_.askAgain();
           }
-          redraw();
+          (when == RedrawEvent::often ? redrawsAfterPause_ : redrawsSoon_) = true;
         }));
   for (const auto& call : std::exchange(missed_, {})) {
     if (isShown()) call();

@@ -9,10 +9,9 @@ namespace layer {
 //   const RedrawEvent bags{itemsChanged, RedrawEvent::nextFrame};
 struct RedrawEvent : Registered<RedrawEvent> {
   enum When {
-    atOnce,
-    nextFrame,  // for events of which several come at once
-    often,      // in the next frame, but at most four times a second: for events that never stop coming
-    asOpened    // at once, and enable() runs again, as what the screen had asked the server is out of date
+    nextFrame,
+    often,    // in the next frame, but at most four times a second: for events that never stop coming
+    asOpened  // in the next frame; enable() runs again, as what the screen had asked the server is out of date
   };
   RedrawEvent(std::string_view event, When when, std::source_location at = std::source_location::current())
       : Registered(at), event(event), when(when) {}

@@ -84,8 +84,8 @@ void changeWorldLevel(int64_t level) {
 }
 
 constexpr auto updatesOnly = HearsServerValue::updates;
-const RedrawEvent allTold{settled, RedrawEvent::atOnce};
-const RedrawEvent vip{vipChanged, RedrawEvent::atOnce};
+const RedrawEvent allTold{settled, RedrawEvent::nextFrame};
+const RedrawEvent vip{vipChanged, RedrawEvent::nextFrame};
 
 // What some values set off as they come. Features have a HearsServerValue in their own sources.
 const HearsServerValue effects[]{

@@ -367,6 +367,7 @@ TEST_F(Screens, AreDrawnAnewOnEachDay) {
   Stall::StallScreen.Open(2);
   Stall::fails = true;
   eventHub::emit(ServerValueManager::settled);
+  tick();
   EXPECT_TRUE(logged("the row fails"));
 }
 

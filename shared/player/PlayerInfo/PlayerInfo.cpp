@@ -32,7 +32,7 @@ namespace {
 
 constexpr ServerValue energyRecovered{valueOfPlayer, 15};
 
-const RedrawEvent level{levelled, RedrawEvent::atOnce};
+const RedrawEvent level{levelled, RedrawEvent::nextFrame};
 ModuleState<Follower> recordFollower;
 
 struct State {
