@@ -92,8 +92,6 @@ static void showMilestone(int64_t id, Node parent) {  // its picture
   cell.onPress([] {});  // taps go no further
 }
 
-bool isReached(int64_t id) { return id <= currentMilestone(); }
-
 bool waitsForActivation(int64_t id) {
   auto milestone = find(id);
   return milestone && !milestone->m_isActive;

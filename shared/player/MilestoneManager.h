@@ -26,7 +26,6 @@ int64_t activatedMilestones();  // how many were activated
 int64_t nextMilestone();        // the first that the player's level hasn't passed; 1 when it has passed all
 bool hasWaitingMilestone();     // one up to nextMilestone() waits to be activated
 
-bool isReached(int64_t id);
 bool waitsForActivation(int64_t id);
 bool isBought(int64_t id, int64_t goods);
 int64_t goodsLeft(int64_t id);

@@ -31,8 +31,9 @@ class Panel final : public PanelScript, public View {
   void milestonesChanged() override { redraw(); }
 
   // The group of the current milestone; what is sold out stands at the end, whatever its group.
-  std::vector<int64_t> milestones() const {
-    int64_t group = ActionHintData.Get(std::max<int64_t>(currentMilestone(), 1))->Type;
+  std::vector<int64_t> milestones() {
+    current_ = currentMilestone();
+    int64_t group = ActionHintData.Get(std::max<int64_t>(current_, 1))->Type;
     std::vector<int64_t> shown, last = soldOutMilestones();
     for (const auto& milestone : ActionHintData.rows())
       if (milestone.Type == group && !isSoldOut(milestone.ID)) shown.push_back(milestone.ID);
@@ -42,7 +43,7 @@ class Panel final : public PanelScript, public View {
 
   void fillCell(Node cell, int64_t id) {
     auto milestone = ActionHintData.Get(id);
-    bool reached = isReached(id);
+    bool reached = id <= current_;
     auto inInk = [reached](const std::string& text) {
       return reached ? text : Markup::withColour("grey", text);
     };
@@ -58,6 +59,8 @@ class Panel final : public PanelScript, public View {
     left.setText(inInk(str(ScriptCallHost::GetStringByName("ActionPanel_text1"), goodsLeft(id))));
     cell.child("over").setActive(isSoldOut(id));
   }
+
+  int64_t current_ = 0;
 };
 
 }  // namespace
