@@ -75,17 +75,23 @@ bool holdsNames(const Field& field, std::string_view name) {
   }
 }
 
-void makeSafe(const Field& field, std::string_view name, char* value) {
+// Makes the field safe in `count` records, which lie `stride` bytes apart.
+void makeSafe(const Field& field, std::string_view name, char* value, int64_t count, uint32_t stride) {
   if (!holdsNames(field, name)) return;
-  if (field.kind == FieldKind::text) {
-    auto& text = *reinterpret_cast<std::string*>(value);
-    text = safeText(text);
-  } else if (field.kind == FieldKind::record) {
-    makeNamesSafe(*field.record, value);
-  } else {
-    const int64_t count = field.list->size(value);
-    auto item = static_cast<char*>(field.list->resize(value, count));
-    for (int64_t i = 0; i < count; ++i, item += field.list->stride) makeSafe(*field.item, name, item);
+  if (field.kind == FieldKind::record) {
+    for (const Field& inner : field.record->fields)
+      makeSafe(inner, inner.name, value + inner.offset, count, stride);
+    return;
+  }
+  for (; count > 0; --count, value += stride) {
+    if (field.kind == FieldKind::text) {
+      auto& text = *reinterpret_cast<std::string*>(value);
+      text = safeText(text);
+    } else {
+      const int64_t size = field.list->size(value);
+      auto items = static_cast<char*>(field.list->resize(value, size));
+      makeSafe(*field.item, name, items, size, field.list->stride);
+    }
   }
 }
 
@@ -93,7 +99,7 @@ void makeSafe(const Field& field, std::string_view name, char* value) {
 
 void makeNamesSafe(const Shape& shape, void* record) {
   for (const Field& field : shape.fields)
-    makeSafe(field, field.name, static_cast<char*>(record) + field.offset);
+    makeSafe(field, field.name, static_cast<char*>(record) + field.offset, 1, 0);
 }
 
 }  // namespace layer
