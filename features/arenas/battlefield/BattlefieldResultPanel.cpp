@@ -63,7 +63,6 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(changed);  // the server may tell only later when the next battle is
     constexpr int64_t fromChain = 100;
     keep(covering(scene(), fromChain, "BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel"));
   }
