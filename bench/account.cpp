@@ -33,12 +33,16 @@ namespace net = headless::net;
 
 namespace {
 
-struct LargeAccountValues final : generatedData::ValueSource {
+struct LargeAccountValues : generatedData::ValueSource {
   int64_t last = 0;
   int64_t number(FieldKind kind) override { return ++last % (kind <= FieldKind::u8 ? 97 : 293); }
   double fraction() override { return static_cast<double>(number(FieldKind::real)); }
   std::string text() override { return str("Mira", number(FieldKind::text)); }
   int64_t count(int depth) override { return depth == 0 ? 200 : depth == 1 ? 5 : 3; }
+};
+
+struct LargeTableValues final : LargeAccountValues {
+  int64_t count(int depth) override { return depth == 1 ? 5 : 7; }  // no screen reads longer rows in cells
 };
 
 struct LoginRecord {
@@ -66,7 +70,7 @@ std::vector<LoginRecord> everything() {
 }
 
 void begin() {
-  LargeAccountValues values;
+  LargeTableValues values;
   for (const generatedData::TableLayout& layout : generatedData::tableLayouts()) {
     constexpr int64_t each[] = {0, 293, 30, 10, 6, 4};
     if (layout.name == "Openaction" || layout.name == "Mapsetting") continue;  // these stay as in their files
