@@ -13,6 +13,7 @@
 #include "screens/QuickTapGuard.h"
 #include "screens/RedrawEvent.h"
 #include "screens/VisitListener.h"
+#include "screens/hiding.h"
 #include "screens/inPlace.h"
 #include "screens/loading.h"
 #include "screens/reading.h"
@@ -138,7 +139,8 @@ void PanelScript::startShowing() {
   if (std::exchange(isAway_, false)) opened_.askAgain();
   {
     const bool wasCovered = std::exchange(isCovered_, false);
-    const detours::Step step(scene_, wasCovered ? detours::Step::showsUncovered : detours::Step::shows);
+    const detours::Change change(
+        scene_, wasCovered ? detours::Change::showsUncovered : detours::Change::shows);
     enter();
   }
   redrawsSoon_ = redrawsAfterPause_ = false;
@@ -202,19 +204,19 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::disable: {
         if (std::exchange(isCovered_, false)) {
-          const detours::Step step(scene_, detours::Step::hides);
+          const detours::Change change(scene_, detours::Change::hides);
           isAway_ = isPause() && !isCovered();
           if (isAway_) break;  // something had covered it, and now the player goes elsewhere
         }
         if (!isShown()) {  // it hears this a second time: it has closed
           keptFromShow_.clear();
-          const detours::Step step({}, detours::Step::shows);
+          const detours::Change change({}, detours::Change::shows);
           const TemporaryValue now(Visits::hidesForGood, true);
           leave();
           forget();
           break;
         }
-        const detours::Step step(scene_, detours::Step::hides);
+        const detours::Change change(scene_, detours::Change::hides);
         std::erase(shownPanels, this);
         if (scene_ && isWindow()) reading::noteUncovered();
         tellPlace();
@@ -276,7 +278,7 @@ void Visits::endWithAccount() {
   for (VisitListener* visited : VisitListener::all()) visited->end();
 }
 void Visits::end(UIScene screen) {
-  const detours::Step step({}, detours::Step::shows);
+  const detours::Change change({}, detours::Change::shows);
   for (VisitListener* visited : VisitListener::all()) {
     const auto page = dynamic_cast<Page*>(visited);
     Node node = page ? page->root() : Node();

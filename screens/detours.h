@@ -54,20 +54,5 @@ bool bringBack(std::string_view screen);
 // Like covering() and its end, for guides: those are no screens.
 void cover(int64_t fromChain, std::string_view but = {});
 void uncover();
-
-struct Step {  // lives while a screen's enable() or disable() runs, and tells why it does
-  enum Kind { shows, showsUncovered, hides };
-  Step(UIScene screen, Kind kind);
-  Step(const Step&) = delete;
-  ~Step();
-
-  const UIScene screen;
-  const Kind kind;
-  const int64_t coveredFrom;  // the chain from which on screens are covered right now
-  const bool isCovered, isPause;
-
- private:
-  const Step* const before_;
-};
 }  // namespace detours
 }  // namespace layer
