@@ -19,7 +19,6 @@
 #include "screens/hiding.h"
 #include "screens/inPlace.h"
 #include "screens/leaveForGood.h"
-#include "screens/loading.h"
 #include "screens/tabs.h"
 
 // A detour leads the player from where they are to other screens, and back:
@@ -267,26 +266,6 @@ WayBack around(const WayBack& way, bool all) {
   return kept;
 }
 
-// The screens that a press has opened: those with a higher number than the latest one before it.
-struct Opened {
-  int64_t before = PanelScript::latestNumber(), last = before;
-  bool isSince(const PanelScript& panel) const { return before < panel.number(); }
-  bool has(const PanelScript& panel) const { return isSince(panel) && panel.number() <= last; }
-};
-
-// Whether the player is on a screen, or has come to one that something covers for the moment. A screen that
-// covers others counts only if the press has opened it.
-bool isSomewhere(const Opened& opened) {
-  auto isPlace = [&](const PanelScript* panel) {
-    return panel->isWindow() && (!coversOthers(panel->scene()) || opened.has(*panel));
-  };
-  return std::ranges::any_of(PanelScript::showing(), isPlace) ||
-         std::ranges::any_of(coveredScreens(), [&](UIScene scene) {
-           const auto panel = scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr;
-           return panel && opened.isSince(*panel) && isPlace(panel);
-         });
-}
-
 }  // namespace
 
 WayBack keeping(const WayBack& way) { return around(way, false); }
@@ -294,20 +273,6 @@ WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : 
 void leaveForGood(const Callback<>& leave) {
   const TemporaryValue now(leavesForGood, true);
   leave();
-}
-
-void leadOn(const Callback<>& where, const Callback<>& back) {
-  if (!back) return where();
-  const auto opened = std::make_shared<Opened>();
-  auto lead = [&] {
-    where();
-    opened->last = PanelScript::latestNumber();
-  };
-  message::followPress(lead, {.otherwise = [back, opened, before = backs] {
-                         if (backs != before || isLoading() || isSomewhere(*opened)) return;
-                         const message::Anywhere isNowhere;
-                         back();
-                       }});
 }
 
 // ---- What opens and closes, meanwhile and on the way back ----
@@ -330,6 +295,7 @@ void tabs::hideIfLeft(UIScene screen) {
 namespace detours {
 
 bool isLeft(UIScene screen) { return find(screen) != state->screens.end(); }
+int64_t timesBack() { return backs; }
 
 void forgetLeft(UIScene screen) {
   std::erase_if(state->screens, [=](const LeftScreen& entry) { return entry.scene == screen; });

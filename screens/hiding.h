@@ -59,5 +59,6 @@ void coverLateTab(UIScene tab, UIScene host);
 // detours.cpp
 bool isLeft(UIScene screen);  // it is hidden until the player comes back
 void forgetLeft(UIScene screen);
+int64_t timesBack();  // how often the player was led back
 
 }  // namespace layer::detours
