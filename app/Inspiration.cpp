@@ -18,12 +18,19 @@ void inspire(int64_t player, int64_t column) {
 }
 
 // Sells inspiration for this fight: once for the player or one of their assistants, or for all assistants as
-// often as each may have it.
+// often as each may have it. Once the fight is over, nobody pays for it.
 bool PlayerProgress::serveInspiration() {
   const auto forOne = servers_.takeRequest("U2GS_dungeons_inspire_buy"),
              forAll = servers_.takeRequest("U2GS_dungeons_inspire_buy_all");
   if (!forOne && !forAll) return false;
   const EditableRecord asked(forOne ? *forOne : *forAll);
+  if (!servers_.isPlayerFighting()) {
+    const Value isDecided(900039);
+    if (forOne)
+      callByPath("FBProg.OnInspireBuyBack", std::array{Value(asked.number("m_objectId")), isDecided});
+    else callByPath("FBProg.OneKeyInspireBack", std::array{isDecided});
+    return true;
+  }
   const int64_t column = asked.number("m_index"), most = InspireManager::column(column).most;
   std::vector<int64_t> players;
   if (forOne) players.push_back(asked.number("m_objectId"));
