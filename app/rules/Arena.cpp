@@ -45,15 +45,19 @@ void meetNext(
       rival = next[met++];
 }
 
-// The player takes that place, and its holder takes theirs. New rivals replace those who are behind the
-// player now:
+// The player has won against the holder of that place. If it is ahead of theirs, they take it, its holder takes
+// theirs, and new rivals replace those who are behind the player now:
 // rise(80, GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
 void rise(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t rank = arguments.number(0);
   msg::GS2U_ArenaPlayerInfo arena;
-  if (!who.recall(arena) || !rank || rank >= arena.m_rankNumber) return;
+  if (!who.recall(arena) || !rank) return;
+  constexpr int64_t tookTheirPlace = 1, stayedAhead = 4;
+  if (rank >= arena.m_rankNumber) {
+    arena.m_historyList.push_back(fightRecord(arena, rank, stayedAhead, 0));
+    return who.hear(arena);
+  }
   const int64_t before = std::exchange(arena.m_rankNumber, rank);
-  constexpr int64_t tookTheirPlace = 1;
   arena.m_historyList.push_back(fightRecord(arena, rank, tookTheirPlace, before - rank));
   for (auto& fighter : arena.m_playerList)
     if (fighter.m_player.m_player_id == who.info().m_id) fighter.m_rankNumber = rank;
