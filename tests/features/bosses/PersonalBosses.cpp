@@ -228,7 +228,7 @@ TEST_F(PersonalBosses, ARewardWithoutAFightKeepsTheWayOut) {
   floatTexts();
   press(end, "Btn_2");
   press(end, "Btn_2");
-  EXPECT_EQ(floatTexts(), "You have taken today's quick rewards. A higher VIP level gives more.");
+  EXPECT_EQ(floatTexts(), "You have taken today's quick rewards.");
   EXPECT_TRUE(sentNothing());
   tick(2.1);
   sent<msg::U2GS_RequestEnterMap>();
