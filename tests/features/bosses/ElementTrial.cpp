@@ -48,7 +48,7 @@ TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Points"), "Points: 125|Points: 150");
   EXPECT_EQ(headless::findScreen("TheOmenMainPanel").child("Trial/Areas/0/Prizes").children().size(), 1u)
       << "the other one is for another career";
-  EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 120/500");
+  EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage used: 120/500");
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Totems"), "Other totems in 08:20");
   press("TheOmenMainPanel", "Trial/Maps/1");
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Boss"), "The hungry troll");
@@ -71,7 +71,7 @@ TEST_F(ElementTrial, RageIsBoughtUpToWhatThePlayerCanHold) {
   EXPECT_EQ(sent<msg::U2GS_ElementTrialBuyCurse>().m_buy_times, 1);
   receive(msg::GS2U_ElementTrialBuyCurseRet{.m_err_code = 103026});
   sent<msg::U2GS_getDemonsRedPoint>();
-  EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 100/1000");
+  EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage used: 100/1000");
   EXPECT_TRUE(isTrialRed());
   receive(msg::GS2U_ElementTrialBuyCurseRet{.m_buy_curse = 800, .m_used_curse = 1100});
   EXPECT_FALSE(isTrialRed()) << "all is used";
