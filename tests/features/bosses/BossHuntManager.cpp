@@ -189,15 +189,15 @@ TEST_F(Game, PersonalBossesHaveTheLevelOfTheirDungeon) {
 TEST_F(Hunts, RewardsRunOut) {
   receive(msg::GS2U_sendDemonsFatigue{{{1, 2}, {2, 2}, {3, 4}, {6, 1}}});
   enter(steppe);
-  EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards 2/3");
+  EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards taken: 2/3");
   receive(msg::GS2U_demonFatigueChanged{1, 3});
-  EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards 3/3");
+  EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards taken: 3/3");
   EXPECT_EQ(headless::scene().hostRequests.back(), "UpdateRewardState true");
   EXPECT_EQ(rewardsTaken(DemonMapsAcross), 3) << "they count together";
   receive(msg::GS2U_demonFatigueChanged{8, 5});
   EXPECT_EQ(rewardsTaken(PantheonIslandsAcross), 0) << "the server didn't list it";
   enter(nest);
-  EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards 4/4");
+  EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards taken: 4/4");
   EXPECT_EQ(headless::scene().hostRequests.back(), "UpdateRewardState false");
   enter(steppe);
   headless::scene().hostRequests.clear();
@@ -325,11 +325,11 @@ TEST_F(Hunts, MoreRewardsAreBought) {
   EXPECT_EQ(sent<msg::U2GS_RequestBuyCMMapTimes>().m_buyTimes, 1);
   receive(msg::GS2U_RequestBuyCMMapTimesRet{.m_errCode = 3});
   EXPECT_NE(floatTexts(), "");
-  EXPECT_EQ(rewards(), "Rewards 2/2");
+  EXPECT_EQ(rewards(), "Rewards taken: 2/2");
   press("TheOmenMainPanel", "Btn_Buy");
   press("VipBuyCountPanel", "Buy");
   receive(msg::GS2U_RequestBuyCMMapTimesRet{.m_remainTimes = 1});
-  EXPECT_EQ(rewards(), "Rewards 2/3");
+  EXPECT_EQ(rewards(), "Rewards taken: 2/3");
 }
 
 TEST_F(Hunts, WhoeverCantBuyMoreRewardsReadsThatNoneAreLeft) {
