@@ -148,7 +148,14 @@ void handlePrizes(Character& who, const RuleArguments&, const Record& request) {
   who.tell(msg::GS2U_rouletteTakeRet{take});
 }
 
-const Rules rules{{"wheel", tellWheel}, {"turn", turn}, {"prizes", handlePrizes}};
+// Hands over what is left in the stores of wheels that are over: leftovers()
+void handOverLeftovers(Character& who, const RuleArguments&, const Record&) {
+  for (auto& [id, wheel] : who.wheels)
+    if (wheel.end && double(wheel.end) <= who.now) handOver(who, std::exchange(wheel.store, {}));
+}
+
+const Rules rules{
+    {"wheel", tellWheel}, {"turn", turn}, {"prizes", handlePrizes}, {"leftovers", handOverLeftovers}};
 
 }  // namespace
 }  // namespace layer
