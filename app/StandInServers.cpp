@@ -160,7 +160,7 @@ bool StandInServers::isNameTaken(const Record& request) const {
   msg::U2GS_requestCreateName born;
   return request.id == born.id && decode(request.bytes, born) &&
          std::ranges::any_of(characters_, [&](const auto& character) {
-           return character.second.info().m_name == born.m_name;
+           return headless::lower(character.second.info().m_name) == headless::lower(born.m_name);
          });
 }
 
