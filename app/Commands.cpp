@@ -388,6 +388,7 @@ void Commands::goOn() {
   if (servers_.takeIfSent("U2GS_rouletteDraw()")) passTime(wheelTurns);
   constexpr int rounds = 20;  // each round may lead to something new
   for (int round = 0; round < rounds && playerProgress_.goOn(); ++round) settle();
+  exchange();  // what was asked a moment ago may still be answered
   if (servers_.refuse()) settle();
   constexpr double aMoment = 1;  // some notices come a little later, but belong to what the player did
   passTime(aMoment);
