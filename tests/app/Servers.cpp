@@ -9,6 +9,7 @@
 #include "core/codec.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/ObservedChanges.h"
 #include "schema/Host.h"
@@ -62,6 +63,8 @@ TEST(StandInServers, TheirPageTellsOfAllThatSeveralFilesUse) {
 struct Requests {
   Requests() {
     headless::config::clearTables();
+    constexpr double whenPlaysBegin = 1772445600;
+    headless::clock::set(whenPlaysBegin);  // some answers depend on the day
     for (const auto& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
       if (file.extension() == ".play")
         for (const auto& [number, line] : playFile::linesOf(file)) {
