@@ -183,9 +183,13 @@ bool PlayerProgress::beginHoursAndDays(int64_t hour) {
 }
 
 // Begins all hours up to the latest one. After a long absence these are the last seven days from midnight on,
-// so that each weekday begins once: some things start anew on one of them.
+// so that each weekday begins once: some things start anew on one of them. Ahead of these comes the first
+// midnight of the absence: what lasts for a month counts from there.
 void PlayerProgress::beginHours(CharacterProgress& mine, int64_t latest) {
-  for (mine.hour = std::max(mine.hour, (latest / hoursPerDay - 6) * hoursPerDay - 1); mine.hour < latest;) {
+  const int64_t lastDays = (latest / hoursPerDay - 6) * hoursPerDay;
+  const int64_t firstMidnight = (mine.hour / hoursPerDay + 1) * hoursPerDay;
+  if (firstMidnight < lastDays) servers_.beginHour(firstMidnight, false);
+  for (mine.hour = std::max(mine.hour, lastDays - 1); mine.hour < latest;) {
     ++mine.hour;
     servers_.beginHour(mine.hour, mine.hour / hoursPerDay == latest / hoursPerDay);
     mine.pendingMidnights += mine.hour % hoursPerDay == 0;
