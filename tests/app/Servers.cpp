@@ -63,8 +63,6 @@ TEST(StandInServers, TheirPageTellsOfAllThatSeveralFilesUse) {
 struct Requests {
   Requests() {
     headless::config::clearTables();
-    constexpr double whenPlaysBegin = 1772445600;
-    headless::clock::set(whenPlaysBegin);  // some answers depend on the day
     for (const auto& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
       if (file.extension() == ".play")
         for (const auto& [number, line] : playFile::linesOf(file)) {
@@ -97,6 +95,8 @@ struct Requests {
 
 TEST(StandInServers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   Requests requests;
+  constexpr double whenPlaysBegin = 1772445600;
+  headless::clock::set(whenPlaysBegin);  // who wins the quiz depends on the day
   EXPECT_GT(requests.sent.size(), 500);
   Character mira;
   mira.introduce(1001, "Mira", 60, 1);
