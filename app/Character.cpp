@@ -184,11 +184,19 @@ void Character::hearOfTeam(const Record& record) {
     change([&](auto& team) { team.m_team_member.push_back(news.m_member); });
   });
   handleAs<msg::GS2U_TeamSetNotify>(record, [&](auto& news) {
-    enum { target = 1, gone, disbanded };
-    if (news.m_set_type == target)
-      change([&](auto& team) { team.m_mapId = news.m_param, team.m_extrParam = news.m_extraParam; });
-    if (news.m_set_type == disbanded || (news.m_set_type == gone && news.m_param == info_.m_id)) change(ends);
-    else if (news.m_set_type == gone) change(without(news.m_param));
+    enum { target = 1, gone, disbanded, joinsFreely, leastLevel, leader = 7 };
+    const int64_t value = news.m_param;
+    switch (news.m_set_type) {
+      case target: change([&](auto& team) { team.m_mapId = value, team.m_extrParam = news.m_extraParam; }); break;
+      case gone:
+        if (value == info_.m_id) change(ends);
+        else change(without(value));
+        break;
+      case disbanded: change(ends); break;
+      case joinsFreely: change([=](auto& team) { team.m_auto_join = value; }); break;
+      case leastLevel: change([=](auto& team) { team.m_level_limit = value; }); break;
+      case leader: change([=](auto& team) { team.m_team_leader = value; }); break;
+    }
   });
 }
 
