@@ -56,6 +56,7 @@ constexpr int64_t hoursPerDay = 24;
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
     {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {207, "U2GS_FeteGod"},
+    {208, "FightEnds(m_mapAi 106)"},  // the melee
 };
 
 constexpr std::optional<HostTaskManager::Task> headless::Tasks::* slots[] = {
