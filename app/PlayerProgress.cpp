@@ -450,7 +450,12 @@ bool PlayerProgress::goOn() {
         str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
             progressByPlayer_[player].bounties + 1, ")])"));  // the number of the next one today
   }
-  if (mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
+  const bool isMember = PlayerInfo::me().guildID;
+  if (!isMember && mine.guild) {
+    mine.guild.reset();  // it waits until they have a guild again
+    isNew = true;
+  }
+  if (isMember && mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
     isNew |= begins(mine.guild, ofGuild);
   progressByPlayer_[player].tasks = mine;
   if (isNew) headless::tellTasksChanged();
