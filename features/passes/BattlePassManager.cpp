@@ -153,12 +153,16 @@ List<ItemCellData> cellsOf(const Rewards& rewards, int64_t row) {
   return cells;
 }
 
+static bool takesPart() {
+  const auto player = PromotionCenterManager::playerIn(season().orEmpty().m_id);
+  return !player || player->m_player_glory_badge.m_battle_lv;
+}
 Claim claimOf(int64_t level, int64_t row) {
   const Progress& now = progress();
   const bool isPaid = row == firstPaid    ? now.m_rank_lv >= 1 && isBought(1)
                       : row == secondPaid ? now.m_rank_lv >= 2
                                           : true;
-  if (!isPaid) return Claim::none;
+  if (!isPaid || !takesPart()) return Claim::none;
   if (level <= now.m_reward_lv) return Claim::taken;
   return level <= now.m_battle_lv ? Claim::waits : Claim::none;
 }
@@ -167,8 +171,7 @@ void claimLevel(int64_t level) {
 }
 bool levelRewardWaits() {
   const Progress& now = progress();
-  const auto player = PromotionCenterManager::playerIn(season().orEmpty().m_id);
-  if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // the player doesn't take part yet
+  if (!takesPart()) return false;
   auto isReached = [&](const Reward& reward) { return reward.row - 1 <= now.m_rank_lv; };
   return std::ranges::any_of(badge().m_reward_list, [&](const msg::BadgeLevel& level) {
     return level.m_level > now.m_reward_lv && level.m_level <= now.m_battle_lv &&

@@ -156,6 +156,8 @@ TEST_F(Pass, ItsDotMeansSomethingToClaim) {
   player = {};
   tells();
   EXPECT_FALSE(levelRewardWaits()) << "the player takes no part";
+  openScreen();
+  EXPECT_EQ(marks("Free"), "-----") << "so nothing can be claimed";
 }
 
 TEST_F(Pass, LevelsAreSoldByTheirExperience) {
