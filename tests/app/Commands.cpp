@@ -1025,7 +1025,8 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
       "Cross-server fight: 850 of 1004\n"
       "Seven days: 70 of 30001 12 of 20001 5 of 30002 2 of 1100043 50 of 1011\n";
   EXPECT_EQ(earned(season), mails);
-  EXPECT_EQ(earned(1), mails) << "and never again";
+  EXPECT_EQ(earned(1), mails + "The guild's god: 3 of 1100001 750 of 1001 3 of 1100029\n")
+      << "and never again, but the god gives anew for each day on which the player was there";
 }
 
 TEST_F(Program, WhatIsTakenTodayStaysTakenUntilMidnight) {
