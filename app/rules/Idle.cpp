@@ -35,13 +35,10 @@ void handOver(Character& who, msg::GS2U_sendHangData& hang) {
   hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
 }
 
-// Begins to gain at another rate. What was gained before is kept in fields of its own.
+// What was gained before and not taken yet stays among the gains, as the player sees only these.
 void beginIdling(msg::GS2U_sendHangData& hang, int64_t at) {
   hang.m_inHang = true;
   hang.m_onlineStart = at;
-  hang.m_exp2 = math::sum(hang.m_exp2, std::exchange(hang.m_exp1, 0));
-  hang.m_coin2 = math::sum(hang.m_coin2, std::exchange(hang.m_coin1, 0));
-  for (const auto& item : std::exchange(hang.m_item_list1, {})) hang.m_item_list2.push_back(item);
 }
 
 // Adds what the figure has gained up to `end` at the present rate, as long as its time lasts. Returns for how
