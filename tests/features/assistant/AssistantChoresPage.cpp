@@ -164,7 +164,7 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   EXPECT_EQ(sent<msg::U2GS_getFeteGodAward>().m_feteIdList, List<int64_t>{2});
   receive(msg::GS2U_getFeteGodAwardResult{.m_feteIdList = {2}});
   tick(1);
-  EXPECT_NE(floatTexts().find("through with your chores"), std::string::npos);
+  EXPECT_NE(floatTexts().find("more is on the list"), std::string::npos);
   EXPECT_FALSE(doesChores());
 }
 
@@ -260,8 +260,7 @@ TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
   press(page, "Btn_Run");
   tick(5);
   EXPECT_TRUE(floatTexts().starts_with(
-      "The assistant does your chores.|Left for you to open: Casket|The assistant is through with your "
-      "chores."));
+      "The assistant does your chores.|Left for you to open: Casket|Nothing more is on the list."));
 }
 
 TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
@@ -396,7 +395,7 @@ TEST_F(Chores, ARefusalThatDoesntTellWhatItMeansStopsNone) {
     tick(4);
   }
   EXPECT_FALSE(doesChores());
-  EXPECT_NE(floatTexts().find("through with your chores"), std::string::npos);
+  EXPECT_NE(floatTexts().find("more is on the list"), std::string::npos);
 }
 
 }  // namespace
