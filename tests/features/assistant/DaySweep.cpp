@@ -90,7 +90,7 @@ TEST_F(DaySweeps, TheHardestMasteredDungeonIsSwept) {
   EXPECT_EQ(
       std::ranges::count(headless::net::sentRecords(), msg::U2GS_HelperMopUp::id, &headless::Record::id), 0)
       << "a vote has only covered it";
-  EXPECT_EQ(floatTexts(), "All runs are swept.");
+  EXPECT_EQ(floatTexts(), "The runs are swept.");
 
   own(ticket, 5);
   press(page, "Entries/0/Btn_Sweep");
@@ -438,7 +438,7 @@ TEST_F(SweepsWithShop, WhoeverSweepsOnByHandBuysNoTicketsThatComeLate) {
   EXPECT_TRUE(sentNothing());
   own(ticket, 6);
   tick(1);
-  EXPECT_EQ(floatTexts(), "All runs are swept.|This has changed meanwhile. Look again.");
+  EXPECT_EQ(floatTexts(), "The runs are swept.|This has changed meanwhile. Look again.");
   press(dialog, "Btn_Sure");
   EXPECT_EQ(swept().m_dungeonID, 501);
 }

@@ -298,7 +298,7 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   EXPECT_EQ(sweep.m_type, 2);
   EXPECT_EQ(sweep.m_times, 4);
   receive(msg::GS2U_HelperMopUpRet{.m_exp = 9});
-  EXPECT_EQ(floatTexts(), "You don't have enough of it.|All runs are swept.");
+  EXPECT_EQ(floatTexts(), "You don't have enough of it.|The runs are swept.");
 
   receive(msg::GS2U_buyArenaFightCount{});
   EXPECT_TRUE(sentNothing()) << "a plain purchase sweeps nothing";
