@@ -354,8 +354,8 @@ static const EventHandler opened{GuideManager::opened, tellGodsChanged};
 namespace byName {
 static Value::Values GetDragonMDSkillStatus() {
   Value::Values skills;
-  for (int64_t scroll : listedGods(godScroll))
-    if (const SkillOffer skill = scrollSkill(scroll); skill.skill)
+  for (int64_t scroll : allOf(godScroll))
+    if (const SkillOffer skill = maySeeGod(scroll) ? scrollSkill(scroll) : SkillOffer(); skill.skill)
       skills.push_back(skillStatus(skill, str(scroll, '_', owned(scroll) ? owned(scroll)->m_awaken_lv : 1)));
   return skills;
 }

@@ -96,7 +96,7 @@ class Panel final : public RafflePanel {
              {"OfServer/Title", says([] {
                 return phrase(
                     "NewYunGouText33",
-                    Markup::inYellow(std::max<int64_t>(luckyRaffle.info().m_shop_info_ex.m_total_limit, 1)));
+                    Markup::inYellow(luckyRaffle.info().m_shop_info_ex.m_total_limit));
               })},
              {"Btn_Numbers", label("YunGouText39"),
               showsWhile([] { return luckyRaffle.info().m_is_lucky == 1; }), press(askLuckyNumbers)},

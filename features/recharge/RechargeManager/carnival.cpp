@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/ModuleState.h"
+#include "core/eventHub.h"
 #include "core/lookUp.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
@@ -21,6 +22,7 @@ void GS2U_carnival_give_award_info(const msg::GS2U_carnival_give_award_info& all
 }
 void GS2U_carnival_give_award_rea_point(const msg::GS2U_carnival_give_award_rea_point& all) {
   state->red = all;
+  eventHub::emit("ServerOpenYearRedPointDeal");
 }
 
 const Handlers handlers{GS2U_carnival_give_award_info, GS2U_carnival_give_award_rea_point};

@@ -244,6 +244,7 @@ static void openScreen() { GodBattlefieldManager::openScreen(GodBattlefieldManag
 namespace BecomeGodFightManager = GodTournamentManager;  // its name outside the layer
 MODULE(
     "ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager,
-    knownAs("EnterWaitMapResult", entryGranted), knownAs("OpenMainPanel", openScreen))
+    knownAs("EnterWaitMapResult", entryGranted), knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenShowPanel", askChampions))
 
 }  // namespace layer

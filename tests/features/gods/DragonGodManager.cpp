@@ -184,7 +184,7 @@ TEST_F(Scrolls, TellTalentsWhatTheyTeach) {
     skills +=
         str(skill.list()[1].whole(), " at ", skill.list()[2].whole(),
             skill.list()[3].truth() ? " owned " : " ", skill.list()[5].text(), "; ");
-  EXPECT_EQ(skills, "800 at 5 owned 31_2; 700 at 4 30_1; ");
+  EXPECT_EQ(skills, "700 at 4 30_1; 800 at 5 owned 31_2; ");
 }
 
 TEST_F(DragonGods, ANewOneFightsAtOnceUnlessThePlayerIsTransformed) {
