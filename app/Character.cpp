@@ -187,7 +187,9 @@ void Character::hearOfTeam(const Record& record) {
     enum { target = 1, gone, disbanded, joinsFreely, leastLevel, leader = 7 };
     const int64_t value = news.m_param;
     switch (news.m_set_type) {
-      case target: change([&](auto& team) { team.m_mapId = value, team.m_extrParam = news.m_extraParam; }); break;
+      case target:
+        change([&](auto& team) { team.m_mapId = value, team.m_extrParam = news.m_extraParam; });
+        break;
       case gone:
         if (value == info_.m_id) change(ends);
         else change(without(value));

@@ -5,7 +5,7 @@
 // with the old map. A handler may ask here about the record that it handles.
 namespace layer::message {
 
-double age();  // seconds since it arrived
+double secondsSinceArrival();
 // It came over a new connection, which first tells again what may have been lost with the old one.
 bool tellsMissed();
 // The server tells it of its own accord: it answers no such request, and isn't told again. Only then may it

@@ -227,7 +227,9 @@ Value hook(uint16_t id) {
   return handleArrival(arrival);
 }
 
-double age() { return state->handled ? std::max(timer::time() - state->handled->time, 0.0) : 0; }
+double secondsSinceArrival() {
+  return state->handled ? std::max(timer::time() - state->handled->time, 0.0) : 0;
+}
 bool tellsMissed() { return state->handled ? state->handled->tellsMissed : Networker::NetIsConnection(); }
 
 namespace {

@@ -54,7 +54,7 @@ class Personal final : public HubPage {
          })},
         {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { run(enterPersonalBoss); })},
         {"Chosen/Btn_Sweep", label("PersonPage_Sweep"),
-         press([this] { run(StoryDungeonManager::U2GS_MopUpCopyMap); })},
+         press([this] { run(StoryDungeonManager::sweepDungeon); })},
         {"Repeat", onWhile([] { return repeat().on; }), toggles([this](bool on) {
            repeat().on = on;
            redraw();

@@ -21,7 +21,7 @@ class FriendsPanel final : public PanelScript {
     const auto& person = SocialManager::allFriends()[index];
     row.setText(person.m_playerName);
     row.onPress([secretId = secretId_, id = person.m_playerID] {
-      DungeonManager::U2GS_SecretInviteCopyMap(secretId, byName, {id});
+      DungeonManager::inviteToSecretDungeon(secretId, byName, {id});
     });
   }
 

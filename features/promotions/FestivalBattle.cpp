@@ -197,7 +197,7 @@ List<Milestone> milestones() {
   return all;
 }
 
-void claim(int64_t milestone) { DungeonManager::U2GS_GainConqAward(state->dungeon, milestone); }
+void claim(int64_t milestone) { DungeonManager::takeConquestReward(state->dungeon, milestone); }
 void goToRooms() {
   *way = toRooms;
   send(msg::U2GS_EnterDungeonLoveRoom{festivalBattleId(), state->dungeon}, {.otherwise = [] {

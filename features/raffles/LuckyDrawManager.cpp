@@ -109,8 +109,7 @@ List<Stage> stages(StageLine line) {
   return stages;
 }
 bool canClaim(StageLine line) {
-  return line == own ||
-         luckyRaffle.info().m_personal_buy >= luckyRaffle.info().m_shop_info_ex.m_total_limit;
+  return line == own || luckyRaffle.info().m_personal_buy >= luckyRaffle.info().m_shop_info_ex.m_total_limit;
 }
 bool rewardWaits(StageLine line) {
   return canClaim(line) && std::ranges::any_of(stages(line), [](const Stage& stage) {

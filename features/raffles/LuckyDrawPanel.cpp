@@ -95,8 +95,7 @@ class Panel final : public RafflePanel {
              {"Own/Title", label("NewYunGouText31")},
              {"OfServer/Title", says([] {
                 return phrase(
-                    "NewYunGouText33",
-                    Markup::inYellow(luckyRaffle.info().m_shop_info_ex.m_total_limit));
+                    "NewYunGouText33", Markup::inYellow(luckyRaffle.info().m_shop_info_ex.m_total_limit));
               })},
              {"Btn_Numbers", label("YunGouText39"),
               showsWhile([] { return luckyRaffle.info().m_is_lucky == 1; }), press(askLuckyNumbers)},

@@ -20,8 +20,8 @@
 #include "schema/RingFights.h"
 #include "schema/WingManager.h"
 #include "shared/buying/PurchaseOffers.h"
+#include "shared/buying/ShopManager.h"
 #include "shared/careers/CareerStageManager/CareerStageManager.h"
-#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -150,7 +150,7 @@ const Kind kinds[] = {
      .textKey = "ShopDescBH",
      .jump = {29, 1}},
     {.type = ofOffice,
-     .isMet = [](const Asked& asked) { return DungeonManager::duelGrade() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return ShopManager::duelGrade() >= asked.Param; },
      .text =
          [](const Asked& asked) {
            return phrase("ShopDescBW", phrase(Fight1V1BaseData.Get(asked.Param).orEmpty().Name));

@@ -53,7 +53,8 @@ void openVoteOnMap() { onceOnMap("GS2U_syncEnterTeamMap", openVote); }
 
 void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
-  state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
+  state->ends = timer::time() - message::secondsSinceArrival() +
+                double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
   state->isOwn = isLeader();
   state->isAnswered = false;
   openVoteOnMap();

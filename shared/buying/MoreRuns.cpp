@@ -22,11 +22,9 @@ namespace {
 using MoreRuns::Kind, MoreRuns::Purchase;
 
 const Purchase purchases[]{
-    {Kind::dungeonCount, "today_number", DungeonManager::U2GS_BuyDungeonCount},
-    {Kind::storySweeps, "one_number",
-     [](int64_t, int64_t count) { DungeonManager::U2GS_BuyMainMopUpValue(count); }},
-    {Kind::storyFights, "one_number",
-     [](int64_t, int64_t count) { DungeonManager::U2GS_BuyFightValue(count); }},
+    {Kind::dungeonCount, "today_number", DungeonManager::buyRuns},
+    {Kind::storySweeps, "one_number", [](int64_t, int64_t count) { DungeonManager::buySweeps(count); }},
+    {Kind::storyFights, "one_number", [](int64_t, int64_t count) { DungeonManager::buyFights(count); }},
 };
 
 class Panel final : public PanelScript, public VisitListener, public QuickTapGuard {

@@ -11,7 +11,6 @@
 #include "shared/buying/GoodsPurchase.h"
 #include "shared/buying/SeasonShop.h"
 #include "shared/buying/Spent.h"
-#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -28,13 +27,14 @@ struct PricedGoods {
 using ToldPrices = std::map<std::pair<int64_t, int64_t>, PricedGoods>;  // by shop and item
 AccountState<ToldPrices> prices;                // the prices told since the last purchase
 AccountState<std::map<int64_t, Stock>> stocks;  // by shop: what it has told last
+AccountState<int64_t> grade;                    // in duels
 
-struct Quick {
+struct QuickGoods {
   std::optional<msg::ShopGoodsRecord> goods = {};  // none: it isn't sold, or (isTold false) nobody knows
   bool isTold = false;
   double askAgainAt = 0;
 };
-DayState<std::map<int64_t, Quick>> quickGoodsByItem;  // by item, in the shop that sells it quickly
+DayState<std::map<int64_t, QuickGoods>> quickGoodsByItem;  // by item, in the shop that sells it quickly
 constexpr double priceSeconds = 600, retrySeconds = 10;
 
 // The server
@@ -57,7 +57,7 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
 }
 void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
   if (reply.m_err_code) return;
-  const Quick notSold{.isTold = true, .askAgainAt = timer::time() + priceSeconds};
+  const QuickGoods notSold{.isTold = true, .askAgainAt = timer::time() + priceSeconds};
   for (const auto& shop :
        asked<msg::U2GS_GetShopDataInfoReq>().value_or(msg::U2GS_GetShopDataInfoReq()).m_data_list)
     for (int64_t itemId : shop.m_item_id_list)
@@ -70,7 +70,11 @@ void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
       }
   eventHub::emit(pricesTold);
 }
-const Handlers handlers{GS2U_ShopDataListAck, GS2U_ShopBuyAckNew, GS2U_GetShopDataInfoRet};
+void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& news) { *grade = news.m_fight_1v1_grade; }
+const Handlers handlers{
+    GS2U_ShopDataListAck, GS2U_ShopBuyAckNew, GS2U_GetShopDataInfoRet, GS2U_ShopBuyCondition};
+
+void askForDuelGrade() { send(msg::U2GS_GetShopBuyCondition{}); }
 
 struct Line {
   int64_t shopId = 0;
@@ -106,7 +110,7 @@ LookupResult<ItemShortcutShopRow> quickShopsOrSays(int64_t itemId) {
 }  // namespace
 
 void askForStock(int64_t shopId, Callback<const Stock&> useStock, Callback<> failed) {
-  DungeonManager::U2GS_GetShopBuyCondition();
+  askForDuelGrade();
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->id == shopId) shopId = shop->now();
   auto answered = [=] {
@@ -116,6 +120,7 @@ void askForStock(int64_t shopId, Callback<const Stock&> useStock, Callback<> fai
   };
   send(msg::U2GS_ShopDataList{shopId}, each, {answered, failed});
 }
+int64_t duelGrade() { return *grade; }
 LookupResult<ShopShowRow> rowOf(int64_t shopId) {
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->isOneOfThem(shopId)) shopId = shop->id;
@@ -212,7 +217,7 @@ void askAnew(const Counts& goods, Callback<> then, Awaited how) {
   };
   requestGoods(itemsOf, {then, forget}, how);
 }
-static const Quick& quickGoods(int64_t itemId) {
+static const QuickGoods& quickGoods(int64_t itemId) {
   if (timer::time() >= (*quickGoodsByItem)[itemId].askAgainAt) {
     (*quickGoodsByItem)[itemId].askAgainAt = timer::time() + retrySeconds;
     askAnew({{itemId, 1}}, {}, quietly);
@@ -286,13 +291,13 @@ void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const P
   auto now = [shopId = stock.shopId, chosen = PricedGoods{stock.time, goods}] {
     return latestOffer(shopId, chosen);
   };
-  auto send = [shopId = stock.shopId, now, goods, bought = choice.bought,
-               failed = choice.failed](int64_t count) {
+  auto buyCount = [shopId = stock.shopId, now, goods, bought = choice.bought,
+                   failed = choice.failed](int64_t count) {
     const int64_t items = math::product(itemsPerPurchase(goods), count);
     return buy({{shopId, now(), count}}, [items, bought] { bought(items); }, failed);
   };
   auto offer = GoodsPurchase::offerOf(
-      goods, send,
+      goods, buyCount,
       {.shopId = stock.shopId,
        .first = purchasesFor(goods, choice.first),
        .most = choice.most,
@@ -418,6 +423,11 @@ static void OpenQuickBuyMoreNShopId(
 }  // namespace byName
 }  // namespace ShopManager
 
+namespace FBManager {  // where others look for it
+using ShopManager::askForDuelGrade;
+}
+
+MODULE("manager/FBManager", FBManager, knownAs("U2GS_GetShopBuyCondition", askForDuelGrade))
 MODULE(
     "manager/ShopManager", ShopManager, byName::GetShopGoodsMsgByNoShopId, byName::OpenQuickBuyNShopId,
     byName::OpenQuickBuyMoreNShopId)

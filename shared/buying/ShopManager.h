@@ -78,6 +78,7 @@ struct Stock {
 };
 void askForStock(int64_t shopId, Callback<const Stock&> useStock, Callback<> failed = {});
 LookupResult<ShopShowRow> rowOf(int64_t shopId);  // also for the shops of seasons (SeasonShop.h)
+int64_t duelGrade();                              // the player's grade in duels, which some goods ask for
 
 // Opens a window that asks how many of a good the player buys (GoodsPurchase.h).
 struct PurchaseOptions {

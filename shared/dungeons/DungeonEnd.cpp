@@ -107,7 +107,7 @@ int64_t kindOfMap() { return MapsettingData.Get(DungeonManager::map().id).orEmpt
 
 // A fight in the story that teaches an activity ends with that activity's own
 // result. False: this is no such fight.
-bool showGuide(const End& end) {
+bool showLessonResult(const End& end) {
   if (GameSceneManager::IsDemonSquareGuid())
     callFeature("DemonSquareManager.OpenSettlePanel", {Value::object(end)});
   else if (GameSceneManager::IsBattleFieldGuide())
@@ -124,7 +124,7 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
   switch (end.m_dungeonType) {
     case mainLine:
       Networker::CloseWaitMsgPanel();
-      if (showGuide(end)) return;
+      if (showLessonResult(end)) return;
       if (!end.m_isWin) {
         leaveFight(end);
         return show(end);

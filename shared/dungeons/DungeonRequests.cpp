@@ -19,7 +19,7 @@ AccountState<List<SecretDungeon>> knownSecretDungeons;
 }
 
 const List<SecretDungeon>& secretDungeons() { return *knownSecretDungeons; }
-void U2GS_GetSecretDungeonInfo(Callback<> back) {
+void openSecretDungeons(Callback<> back) {
   send(msg::U2GS_GetSecretDungeonInfo{});
   SecretDungeonsPanel.Open(std::move(back));
 }
@@ -32,29 +32,23 @@ void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& r
   if (!refused(reply.m_result)) SecretDungeonFriendsPanel.Close();
 }
 
-void U2GS_EnterSecretCopyMap(int64_t secretId) { send(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}); }
-void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds) {
+void enterSecretDungeon(int64_t secretId) { send(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}); }
+void inviteToSecretDungeon(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds) {
   send(msg::U2GS_SecretInviteCopyMap{
       .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds});
 }
 
-void U2GS_AckInviteCreateTeam(std::string_view inviterId) {
+void declineTeamInvitation(std::string_view inviterId) {
   send(msg::U2GS_AckInviteCreateTeam{.m_inviterPlayerID = toWhole(inviterId)});
 }
-void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId) {
+void answerRingInvitation(int64_t agrees, int64_t playerId) {
   send(msg::U2GS_AnswerFightRingInvite{.m_isAgree = agrees, .m_playerID = playerId});
 }
-void U2GS_GetTopRankInfo(int64_t type) {
-  callFeature("GameRankingManager.RequireOneRankingData", {type, true});
-}
-void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
-void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
-  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId});
-}
-void U2GS_ResetGroupFightCount(int64_t dungeonId) {
-  send(msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId});
-}
-void U2GS_FlipCard(int64_t cardId) { send(msg::U2GS_FlipCard{.m_cardID = cardId}); }
+void askForRanking(int64_t type) { callFeature("GameRankingManager.RequireOneRankingData", {type, true}); }
+void askForDungeons() { send(msg::U2GS_GetDungeonInfo{}); }
+void askForDungeonRanking(int64_t dungeonId) { send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}); }
+void resetTeamRuns(int64_t dungeonId) { send(msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId}); }
+void turnCard(int64_t cardId) { send(msg::U2GS_FlipCard{.m_cardID = cardId}); }
 
 int64_t latestStoryDungeon() {
   const auto& chapters = StoryDungeonManager::allChapters();

@@ -11,28 +11,28 @@
 // and requests that others call by name.
 namespace layer::DungeonManager {
 
-// The secret dungeons that are there now, sorted by their state. U2GS_GetSecretDungeonInfo asks the server
+// The secret dungeons that are there now, sorted by their state. openSecretDungeons asks the server
 // for them and opens their screen.
 using SecretDungeon = decltype(msg::GS2U_GetSecretDungeonInfoResult::m_secretDungeonInfoList)::value_type;
 const List<SecretDungeon>& secretDungeons();
 inline constexpr std::string_view secretDungeonsChanged = "SecretDungeonsChanged";
-void U2GS_GetSecretDungeonInfo(Callback<> back = {});
+void openSecretDungeons(Callback<> back = {});
 inline const Screen<Callback<>> SecretDungeonsPanel{
     .path = "ui/FBPanel/Demon/DemonMainPanelTop", .chain = Chains::secretDungeonScreens};
 // Asks which friends to take along. It is handed the id of the dungeon.
 inline const Screen<int64_t> SecretDungeonFriendsPanel{
     .path = "ui/FBPanel/Demon/FBFriendsPanel", .chain = Chains::secretDungeonScreens};
-void U2GS_EnterSecretCopyMap(int64_t secretId);
-void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds);
+void enterSecretDungeon(int64_t secretId);
+void inviteToSecretDungeon(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds);
 
 // For features that aren't in this tree, which call these by name.
-void U2GS_AckInviteCreateTeam(std::string_view inviterId);  // declines the invitation
-void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId);
-void U2GS_GetTopRankInfo(int64_t type);
-void U2GS_GetDungeonInfo();
-void U2GS_GetDungeonRankInfo(int64_t dungeonId);
-void U2GS_ResetGroupFightCount(int64_t dungeonId);
-void U2GS_FlipCard(int64_t cardId);
+void declineTeamInvitation(std::string_view inviterId);
+void answerRingInvitation(int64_t agrees, int64_t playerId);
+void askForRanking(int64_t type);
+void askForDungeons();
+void askForDungeonRanking(int64_t dungeonId);
+void resetTeamRuns(int64_t dungeonId);
+void turnCard(int64_t cardId);
 
 int64_t latestStoryDungeon();  // the last dungeon of the story that the player has reached, or 0
 

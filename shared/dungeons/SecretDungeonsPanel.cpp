@@ -23,7 +23,7 @@ class DungeonsPanel final : public PanelScript {
     const int64_t id = DungeonManager::secretDungeons()[index].m_secretID;
     row.child("Name").setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName);
     row.child("Btn_Enter").setText(ScriptCallHost::phrase("DemonMain_Enter"));
-    row.child("Btn_Enter").onPress([id] { DungeonManager::U2GS_EnterSecretCopyMap(id); });
+    row.child("Btn_Enter").onPress([id] { DungeonManager::enterSecretDungeon(id); });
     row.child("Btn_Invite").setText(ScriptCallHost::phrase("DemonMain_Invite"));
     row.child("Btn_Invite").onPress([id] { DungeonManager::SecretDungeonFriendsPanel.Open(id); });
   }

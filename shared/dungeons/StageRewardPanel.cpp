@@ -19,7 +19,7 @@ class RewardPanel final : public PanelScript {
     return {
         {"Btn_Award", showsWhile([] { return DungeonManager::map().stage > 0; }),
          says([] { return ScriptCallHost::phrase("StageAwardPanel_Award", DungeonManager::map().stage); }),
-         press([] { DungeonManager::U2GS_GetStageAward(DungeonManager::map().stage); })},
+         press([] { DungeonManager::takeStageReward(DungeonManager::map().stage); })},
         {"News", showsWhile([] { return !newsOfMap().empty(); }), says(newsOfMap)}};
   }
   void enable() override { redrawsOn(DungeonManager::stageChanged); }

@@ -16,12 +16,14 @@ void init() { handlers.reg(); }
 
 }  // namespace
 
-void U2GS_StrongerInfo() { send(msg::U2GS_StrongerInfo{}); }
-void U2GS_StrongerBuy(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recommendBuy = recommended}); }
+void askForAdvice() { send(msg::U2GS_StrongerInfo{}); }
+void buyRecommended(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recommendBuy = recommended}); }
 
 }  // namespace AdviceManager
 
 namespace ASystrmManager = AdviceManager;  // its name outside the layer
-MODULE("manager/ASystrmManager", ASystrmManager, init, U2GS_StrongerInfo, U2GS_StrongerBuy)
+MODULE(
+    "manager/ASystrmManager", ASystrmManager, init, knownAs("U2GS_StrongerInfo", askForAdvice),
+    knownAs("U2GS_StrongerBuy", buyRecommended))
 
 }  // namespace layer

@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
     Node buy = cell.child("Button");
     buy.child("Text").setText(ScriptCallHost::GetStringByName(bought ? "SHOP_AlreadyBuy" : "SHOP_BUY"));
     buy.setEnabled(goods_.reached && !bought);
-    buy.onPress(whileHere([this, number] { U2GS_buyActionItem(goods_.milestone, number); }));
+    buy.onPress(whileHere([this, number] { buyMilestoneGoods(goods_.milestone, number); }));
   }
 
   MilestoneGoods goods_;

@@ -139,9 +139,9 @@ std::string bonusText(const List<List<int64_t>>& bonus) {
   return text;
 }
 
-void U2GS_activePlayerAttr(int64_t id) { send(msg::U2GS_activePlayerAttr{.m_dataID = id}); }
+void activateMilestone(int64_t id) { send(msg::U2GS_activePlayerAttr{.m_dataID = id}); }
 
-void U2GS_buyActionItem(int64_t id, int64_t goods) {
+void buyMilestoneGoods(int64_t id, int64_t goods) {
   send(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods});
 }
 

@@ -36,8 +36,8 @@ std::vector<int64_t> soldOutMilestones();  // in the reverse order of the server
 List<List<int64_t>> activeBonus();
 std::string bonusText(const List<List<int64_t>>& bonus);
 
-void U2GS_activePlayerAttr(int64_t id);
-void U2GS_buyActionItem(int64_t id, int64_t goods);
+void activateMilestone(int64_t id);
+void buyMilestoneGoods(int64_t id, int64_t goods);
 
 struct View {  // the screen of the milestones
   virtual void milestonesChanged() = 0;

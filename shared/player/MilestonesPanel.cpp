@@ -52,7 +52,7 @@ class Panel final : public PanelScript, public View {
     icon.setGrey(!reached);
     icon.setRedPoint(reached && waitsForActivation(id));
     icon.onPress([id, reached] {
-      if (reached && waitsForActivation(id)) U2GS_activePlayerAttr(id);
+      if (reached && waitsForActivation(id)) activateMilestone(id);
       MilestoneGoodsPanel.Open({id, reached});
     });
     level.setText(inInk(str("Lv:", milestone->Level)));

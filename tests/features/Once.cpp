@@ -18,12 +18,12 @@ TEST_F(InGame, ASecondPressAheadOfTheAnswerSendsNothing) {
   } cases[] = {
       {"U2GS_GABuyImmediate", [] { GuildAuctionManager::buyLot(5, 2); }},
       {"U2GS_OrnamentSweep", [] { SeaOfAbyssManager::sweep(2430001); }},
-      {"U2GS_activePlayerAttr", [] { MilestoneManager::U2GS_activePlayerAttr(3); }},
+      {"U2GS_activePlayerAttr", [] { MilestoneManager::activateMilestone(3); }},
       {"U2GS_DragonSetBattle", [] { DragonGodManager::sendToBattle(4); }},
       {"U2GS_requestHelp", [] { SOSManager::callForHelp(6, 7); }},
-      {"U2GS_EnterExceCopyMap", [] { StoryDungeonManager::U2GS_EnterExceCopyMap(940001); }},
+      {"U2GS_EnterExceCopyMap", [] { StoryDungeonManager::enterElite(940001); }},
       {"U2GS_TeamJoin", [] { TeamManager::joinTeam(8); }},
-      {"U2GS_OpenChapterBox", [] { DungeonManager::U2GS_OpenChapterBox(1, 2); }}};
+      {"U2GS_OpenChapterBox", [] { DungeonManager::openChapterBox(1, 2); }}};
   for (const auto& [request, press] : cases) {
     auto count = [name = request] {
       return std::ranges::count_if(headless::net::sentRecords(), [=](const auto& record) {

@@ -30,34 +30,34 @@ class ReportPanel final : public PanelScript {
   struct ReportLine {
     bool won = false;
     std::string_view key = {};
-    int64_t figure = 0;
+    int64_t newRank = 0;
     bool hasNumber = false;
   };
   static ReportLine reportLineOf(const msg::ArenaRecord& record) {
-    const int64_t figure = record.m_newRank;
+    const int64_t newRank = record.m_newRank;
     switch (record.m_type) {
       // The player attacked,
-      case 1: return {true, "Arena_NewDesc3", std::abs(figure), true};  // and took the rival's rank
-      case 2: return {false, "Arena_NewDesc5", figure};
+      case 1: return {true, "Arena_NewDesc3", std::abs(newRank), true};  // and took the rival's rank
+      case 2: return {false, "Arena_NewDesc5", newRank};
       case 3:
-      case 4: return {true, "Arena_NewDesc4", figure};
+      case 4: return {true, "Arena_NewDesc4", newRank};
       // or was attacked.
-      case 5: return {false, "Arena_NewDesc6", figure, true};  // and lost their rank
+      case 5: return {false, "Arena_NewDesc6", newRank, true};  // and lost their rank
       case 6:
       case 8:
-      case 9: return {false, "Arena_NewDesc7", figure};
-      case 7: return {true, "Arena_NewDesc8", figure};
+      case 9: return {false, "Arena_NewDesc7", newRank};
+      case 7: return {true, "Arena_NewDesc8", newRank};
     }
-    return {figure > 0, figure > 0 ? "Arena_NewDesc3" : "Arena_NewDesc6", figure, true};
+    return {newRank > 0, newRank > 0 ? "Arena_NewDesc3" : "Arena_NewDesc6", newRank, true};
   }
   void draw(Node row, const msg::ArenaRecord& record) const {
-    const auto [won, key, figure, hasNumber] = reportLineOf(record);
+    const auto [won, key, newRank, hasNumber] = reportLineOf(record);
     row.child("Text").setText(phrase(key, Markup::safe(record.m_playerName)));
     row.child("Age").setText(age(timer::time() - double(record.m_time)));
     row.child("Result").setSprite(won ? "Atlas20/20_oth_win" : "Atlas20/20_oth_fail");
-    row.child("Arrow").setActive(figure != 0);
-    row.child("Arrow").setSprite(figure > 0 ? "Atlas20/20_oth_ShangLv01" : "Atlas20/20_oth_XiaHong01");
-    row.child("Num").setText(hasNumber ? str(figure) : "");
+    row.child("Arrow").setActive(newRank != 0);
+    row.child("Arrow").setSprite(newRank > 0 ? "Atlas20/20_oth_ShangLv01" : "Atlas20/20_oth_XiaHong01");
+    row.child("Num").setText(hasNumber ? str(newRank) : "");
   }
   static std::string age(double seconds) {
     constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;

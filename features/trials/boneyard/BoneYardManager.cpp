@@ -183,7 +183,7 @@ void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& upd
   });
 }
 void GS2U_dungeons_round_next(const msg::GS2U_dungeons_round_next& news) {
-  *nextWave = {news, timer::time() - message::age()};
+  *nextWave = {news, timer::time() - message::secondsSinceArrival()};
 }
 void GS2U_BoneYardBaseUpdate_Soul(const msg::GS2U_BoneYardBaseUpdate_Soul& update) {
   changeRun([&](msg::BoneYardRun& run) {

@@ -32,7 +32,7 @@ namespace {
 
 struct State {
   msg::GS2U_GetManorWarInfoRet war;
-  int64_t own = 0, target = 0, spoils = 0;
+  int64_t own = 0, target = 0, spoilsShop = 0;
   msg::GS2U_MountDrawNotify draws;
 };
 AccountState<State> state;
@@ -137,8 +137,8 @@ bool shopIsNew() {
   constexpr int64_t worthALook = 500;
   return PlayerInfo::amountOf(jadeCoin) >= worthALook && ServerValueManager::isNewDayOfMonth(shopMark);
 }
-bool spoilsWait() { return state->spoils && ServerValueManager::isNewDayOfMonth(spoilsMark); }
-int64_t spoilsShop() { return state->spoils; }
+bool spoilsWait() { return state->spoilsShop && ServerValueManager::isNewDayOfMonth(spoilsMark); }
+int64_t spoilsShop() { return state->spoilsShop; }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop(const WayBack& way) {
@@ -170,7 +170,7 @@ void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {
 }
 void GS2U_ManorWarID(const msg::GS2U_ManorWarID& news) { state->own = news.m_manorWarID; }
 void GS2U_MountDrawNotify(const msg::GS2U_MountDrawNotify& news) { state->draws = news; }
-void GS2U_ShopAuctionNotify(const msg::GS2U_ShopAuctionNotify& news) { state->spoils = news.m_shopID; }
+void GS2U_ShopAuctionNotify(const msg::GS2U_ShopAuctionNotify& news) { state->spoilsShop = news.m_shopID; }
 
 const Handlers handlers{
     GS2U_GetManorWarInfoRet, GS2U_GetManorWarBidInfoRet, GS2U_ManorWarID, GS2U_MountDrawNotify,

@@ -190,11 +190,11 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
 }
 
 const Handlers handlers{
-    GS2U_RequestEnterMapResult,      GS2U_EnterMapResult,           GS2U_dungeons_map_state,
-    GS2U_MonsterTotalWave,           GS2U_dungeons_round,           GS2U_StageAwardNowStage,
-    GS2U_GetStageAwardRet,           GS2U_CopyMapAwardList,         GS2U_ChapterAndConqBox,
-    GS2U_OpenChapterBoxResult,       GS2U_GainConqAwardResult,      GS2U_ShopBuyCondition,
-    GS2U_GetSecretDungeonInfoResult, GS2U_SecretInviteCopyMapResult};
+    GS2U_RequestEnterMapResult,    GS2U_EnterMapResult,      GS2U_dungeons_map_state,
+    GS2U_MonsterTotalWave,         GS2U_dungeons_round,      GS2U_StageAwardNowStage,
+    GS2U_GetStageAwardRet,         GS2U_CopyMapAwardList,    GS2U_ChapterAndConqBox,
+    GS2U_OpenChapterBoxResult,     GS2U_GainConqAwardResult, GS2U_GetSecretDungeonInfoResult,
+    GS2U_SecretInviteCopyMapResult};
 
 void initAll() {
   handlers.reg();
@@ -283,11 +283,18 @@ void goOn(const Callback<>& where, Callback<> back) {
 namespace FBManager = DungeonManager;  // its name outside the layer
 MODULE(
     "manager/FBManager", FBManager, knownAs("FBInit", initAll), knownAs("SwitchAccount", forgetAccount),
-    knownAs("U2GS_RequestEnterMap", enterOrLeaveMap), GS2U_MonsterDeadWave, U2GS_OpenChapterBox,
-    U2GS_GainConqAward, U2GS_GetSecretDungeonInfo, U2GS_EnterSecretCopyMap, U2GS_SecretInviteCopyMap,
-    U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition, U2GS_GetTopRankInfo,
-    U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount, U2GS_BuyDungeonCount,
-    U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, knownAs("GetLatestFBId", latestStoryDungeon),
-    m_limitStar, liftStarLimit, knownAs("AddDelaySendMessage", sendOnArrival))
+    knownAs("U2GS_RequestEnterMap", enterOrLeaveMap), GS2U_MonsterDeadWave,
+    knownAs("U2GS_OpenChapterBox", openChapterBox), knownAs("U2GS_GainConqAward", takeConquestReward),
+    knownAs("U2GS_GetSecretDungeonInfo", openSecretDungeons),
+    knownAs("U2GS_EnterSecretCopyMap", enterSecretDungeon),
+    knownAs("U2GS_SecretInviteCopyMap", inviteToSecretDungeon),
+    knownAs("U2GS_AckInviteCreateTeam", declineTeamInvitation),
+    knownAs("U2GS_AnswerFightRingInvite", answerRingInvitation),
+    knownAs("U2GS_GetTopRankInfo", askForRanking), knownAs("U2GS_GetDungeonInfo", askForDungeons),
+    knownAs("U2GS_GetDungeonRankInfo", askForDungeonRanking),
+    knownAs("U2GS_ResetGroupFightCount", resetTeamRuns), knownAs("U2GS_BuyDungeonCount", buyRuns),
+    knownAs("U2GS_BuyMainMopUpValue", buySweeps), knownAs("U2GS_BuyFightValue", buyFights),
+    knownAs("U2GS_FlipCard", turnCard), knownAs("GetLatestFBId", latestStoryDungeon), m_limitStar,
+    liftStarLimit, knownAs("AddDelaySendMessage", sendOnArrival))
 
 }  // namespace layer

@@ -49,7 +49,7 @@ std::string errorText(int64_t code);
 
 void liftStarLimit();  // for testers: features that aren't in this tree then ask for three stars no more
 
-void U2GS_GetStageAward(int64_t stage);  // takes the reward for a stage (Map::stage)
+void takeStageReward(int64_t stage);  // see Map::stage
 
 // Where the player has been last. Several features write and read it.
 struct Marks {
@@ -61,17 +61,14 @@ struct Marks {
 Marks& marks();
 
 // In the story, the player earns boxes with the stars of a chapter, and by conquering a dungeon.
-void U2GS_OpenChapterBox(int64_t chapter, int64_t index);
-void U2GS_GainConqAward(int64_t dungeonId, int64_t index);
+void openChapterBox(int64_t chapter, int64_t index);
+void takeConquestReward(int64_t dungeonId, int64_t index);
 bool hasChapterBox();   // a chapter's box waits to be opened
 bool hasConquestBox();  // the box of a conquered dungeon does
 
-int64_t duelGrade();              // the player's grade in duels, which some goods in shops ask for
-void U2GS_GetShopBuyCondition();  // asks the server for it
-
 // Buy further runs of a dungeon, sweeps in the story, and fights, for diamonds.
-void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count);
-void U2GS_BuyMainMopUpValue(int64_t count);
-void U2GS_BuyFightValue(int64_t count);
+void buyRuns(int64_t dungeonId, int64_t count);
+void buySweeps(int64_t count);
+void buyFights(int64_t count);
 
 }  // namespace layer::DungeonManager

@@ -22,7 +22,6 @@ void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply);
 void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& news);
 void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply);
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply);
-void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& news);
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply);
 void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply);
 

@@ -129,7 +129,7 @@ void GS2U_MonsterDeadWave(int64_t waves) {
 }
 
 void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& news) { setStage(news.m_stage); }
-void U2GS_GetStageAward(int64_t stage) { send(msg::U2GS_GetStageAward{.m_stage = stage}); }
+void takeStageReward(int64_t stage) { send(msg::U2GS_GetStageAward{.m_stage = stage}); }
 void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply) {
   if (refused(reply.m_err_code)) return;
   setStage(reply.m_stage);

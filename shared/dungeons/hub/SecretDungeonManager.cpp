@@ -41,7 +41,7 @@ const DungeonHubManager::HubTab hubTab{
      .screen = "SecretCopyPanel",
      .open = [](int64_t) { askDungeons(); },
      .type = MapAi::secretDungeon,
-     .sweep = StoryDungeonManager::U2GS_MopUpCopyMap}};
+     .sweep = StoryDungeonManager::sweepDungeon}};
 
 const Handlers handlers{GS2U_DungeonDragonInfoRet, GS2U_MopUpCopyMapResult};
 void reg() { handlers.reg(); }

@@ -72,7 +72,7 @@ Controls DungeonPage::controls() {
        })},
       {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset),
        showsWhile([this] { return canReset(id_); })},
-      {"Btn_Award", label("FB_Award"), press([this] { DungeonManager::U2GS_GainConqAward(id_, 1); }),
+      {"Btn_Award", label("FB_Award"), press([this] { DungeonManager::takeConquestReward(id_, 1); }),
        showsWhile([this] { return StoryDungeonManager::conquestReward(id_) == StoryDungeonManager::ready; })},
       {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
       {"Tickets", costs([this] { return costOfSweeping(id_); })},
@@ -105,7 +105,7 @@ bool DungeonPage::canRunOrSays() const {
 
 void DungeonPage::challenge() {
   if (!canRunOrSays()) return;
-  if (isElite()) StoryDungeonManager::U2GS_EnterExceCopyMap(id_);
+  if (isElite()) StoryDungeonManager::enterElite(id_);
   else StoryDungeonManager::enterDungeon(id_);
 }
 
@@ -117,7 +117,7 @@ void DungeonPage::sweep() {
   const auto ticket = sweepTicket(id_);
   if (!ticket || ticket->enough()) {
     const int64_t runs = isElite() ? runsToSweep() : 1;
-    return runs > 1 ? sweepSeveral(runs) : StoryDungeonManager::U2GS_MopUpCopyMap(id_);
+    return runs > 1 ? sweepSeveral(runs) : StoryDungeonManager::sweepDungeon(id_);
   }
   say("Fuben_BaseDesc9");
   ItemWayManager::show(ticket->item, wayBack());
@@ -146,7 +146,7 @@ void DungeonPage::sweepSeveral(int64_t runs) const {
 void DungeonPage::reset() {
   auto costs = [id = id_] { return StoryDungeonManager::resetPrice(id); };
   const auto price = costs();
-  auto reset = unlessChanged(costs, [id = id_] { StoryDungeonManager::U2GS_ResetMainFightCount(id); });
+  auto reset = unlessChanged(costs, [id = id_] { StoryDungeonManager::resetRuns(id); });
   CommonNotice::askToConfirm(
       phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = wayBack()] {
         // A new day may have brought runs while the question was open.

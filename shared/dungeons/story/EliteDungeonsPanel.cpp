@@ -27,8 +27,7 @@ class DungeonsPanel final : public PanelScript {
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {
     on(StoryDungeonManager::changed, &DungeonsPanel::show);
-    TimeManager::askEachDay(
-        "EliteCopyPanel", whileHere([] { StoryDungeonManager::U2GS_GetExcellenceDungeonInfo(); }));
+    TimeManager::askEachDay("EliteCopyPanel", whileHere([] { StoryDungeonManager::refreshElites(); }));
     show();
   }
   void show() {

@@ -21,7 +21,7 @@ class BoxPanel final : public PanelScript {
          })},
         {"Taken", label("FB_BoxTaken"), showsWhile([this] { return state() == StoryDungeonManager::taken; })},
         {"Btn_Get", label("FB_BoxTake"), showsWhile([this] { return state() == StoryDungeonManager::ready; }),
-         press([this] { DungeonManager::U2GS_OpenChapterBox(shown_.chapter, shown_.box); })},
+         press([this] { DungeonManager::openChapterBox(shown_.chapter, shown_.box); })},
         {"Btn_Quit", press(&BoxPanel::Close)},
     };
   }

@@ -22,14 +22,14 @@ class ChapterPanel final : public PanelScript {
         {"Boxes", rows([] { return stars().size(); }, drawBox)},
         {"List", rows([this] { return dungeons_.size(); }, &ChapterPanel::draw)},
         {"Btn_Ranking", label("FB_Ranking"),
-         press([] { StoryDungeonManager::U2GS_GetChapterRankInfo(number()); })},
+         press([] { StoryDungeonManager::askForChapterRanking(number()); })},
         {"Btn_Quit", quits(&ChapterPanel::quit)},
     };
   }
   void enable() override {
     DungeonManager::marks().lastChapter = number();  // fights lead back to it
     redrawsOn(StoryDungeonManager::changed);
-    if (!StoryDungeonManager::chapter(number())) StoryDungeonManager::U2GS_GetSpecMainCopyMapInfo({number()});
+    if (!StoryDungeonManager::chapter(number())) StoryDungeonManager::askForChapters({number()});
   }
   void quit() {  // to the screen of all chapters if it is open, else to where the player came from
     Close();

@@ -82,31 +82,29 @@ void countReset(int64_t dungeonId) {
 
 // Requests
 
-void U2GS_GetMainCopyMapInfo() { send(msg::U2GS_GetMainCopyMapInfo{}); }
-void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
+void askForStory() { send(msg::U2GS_GetMainCopyMapInfo{}); }
+void askForChapters(List<int64_t> chapters) {
   send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)}, quietly);
 }
 void enterDungeon(int64_t dungeonId) {
   if (!DungeonManager::canEnterMapOrSays(dungeonId) || DungeonManager::leaveThroughGate()) return;
   send(msg::U2GS_EnterCopyMap{dungeonId});
 }
-void U2GS_EnterExceCopyMap(int64_t dungeonId) { send(msg::U2GS_EnterExceCopyMap{dungeonId}); }
-void U2GS_MopUpCopyMap(int64_t dungeonId) { send(msg::U2GS_MopUpCopyMap{dungeonId}); }
+void enterElite(int64_t dungeonId) { send(msg::U2GS_EnterExceCopyMap{dungeonId}); }
+void sweepDungeon(int64_t dungeonId) { send(msg::U2GS_MopUpCopyMap{dungeonId}); }
 int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply) {
   if (reply.m_dungeonID) return reply.m_dungeonID;
   auto sweep = asked<msg::U2GS_MopUpCopyMap>();
   return sweep ? sweep->m_dungeonID : 0;
 }
-void U2GS_ResetMainFightCount(int64_t dungeonId) { send(msg::U2GS_ResetMainFightCount{dungeonId}); }
-void U2GS_GetChapterConqInfo(int64_t chapter) { send(msg::U2GS_GetChapterConqInfo{chapter}); }
-void U2GS_GetChapterRankInfo(int64_t chapter) { send(msg::U2GS_GetChapterRankInfo{chapter}); }
-void U2GS_GetExcellenceDungeonInfo() { askForElites({}); }
+void resetRuns(int64_t dungeonId) { send(msg::U2GS_ResetMainFightCount{dungeonId}); }
+void askForConquests(int64_t chapter) { send(msg::U2GS_GetChapterConqInfo{chapter}); }
+void askForChapterRanking(int64_t chapter) { send(msg::U2GS_GetChapterRankInfo{chapter}); }
+void refreshElites() { askForElites({}); }
 void askForElites(After after) { send(msg::U2GS_GetExcellenceDungeonInfo{}, std::move(after)); }
-void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue{kind}); }
-void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
-  send(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId});
-}
-using DungeonManager::U2GS_GetSecretDungeonInfo;
+void refreshRecovery(int64_t kind) { send(msg::U2GS_RefreshRecoverValue{kind}); }
+void startTeamDungeonAgain(int64_t teamDungeonId) { send(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId}); }
+using DungeonManager::openSecretDungeons;
 void askForElitesQuietly() { send(msg::U2GS_GetExcellenceDungeonInfo{}, quietly); }
 
 // What the server tells
@@ -134,7 +132,7 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& news) {
 void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& news) {
   const int64_t number = DungeonBaseNewData.Get(news.m_dungeonID)->Oder[0];
   if (auto old = chapter(number)) state->chapters.erase(&*old);
-  U2GS_GetSpecMainCopyMapInfo({number});
+  askForChapters({number});
 }
 
 void GS2U_GetChapterConqInfoResult(const msg::GS2U_GetChapterConqInfoResult& reply) {
@@ -324,10 +322,15 @@ const StrengthHint hint{
 
 namespace CopyMapManager = StoryDungeonManager;  // its name outside the layer
 MODULE(
-    "manager/CopyMapManager", CopyMapManager, init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
-    knownAs("U2GS_EnterCopyMap", enterDungeon), U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap,
-    U2GS_ResetMainFightCount, U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_GetExcellenceDungeonInfo,
-    U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain, U2GS_GetSecretDungeonInfo,
+    "manager/CopyMapManager", CopyMapManager, init, knownAs("U2GS_GetMainCopyMapInfo", askForStory),
+    knownAs("U2GS_GetSpecMainCopyMapInfo", askForChapters), knownAs("U2GS_EnterCopyMap", enterDungeon),
+    knownAs("U2GS_EnterExceCopyMap", enterElite), knownAs("U2GS_MopUpCopyMap", sweepDungeon),
+    knownAs("U2GS_ResetMainFightCount", resetRuns), knownAs("U2GS_GetChapterConqInfo", askForConquests),
+    knownAs("U2GS_GetChapterRankInfo", askForChapterRanking),
+    knownAs("U2GS_GetExcellenceDungeonInfo", refreshElites),
+    knownAs("U2GS_RefreshRecoverValue", refreshRecovery),
+    knownAs("U2GS_TeamCopyMapStartAgain", startTeamDungeonAgain),
+    knownAs("U2GS_GetSecretDungeonInfo", openSecretDungeons),
     knownAs("RequestEliteByAiFriday", askForElitesQuietly))
 
 }  // namespace layer

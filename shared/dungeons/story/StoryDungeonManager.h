@@ -19,19 +19,19 @@ namespace StoryDungeonManager {
 
 inline constexpr Gate gate{.functionId = 56};  // of the story
 
-void U2GS_GetMainCopyMapInfo();
-void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters);
+void askForStory();
+void askForChapters(List<int64_t> chapters);
 void enterDungeon(int64_t dungeonId);  // a player who can't go there from their map reads that
-void U2GS_EnterExceCopyMap(int64_t dungeonId);
-void U2GS_MopUpCopyMap(int64_t dungeonId);
+void enterElite(int64_t dungeonId);
+void sweepDungeon(int64_t dungeonId);
 int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // also if a refusal doesn't name it
-void U2GS_ResetMainFightCount(int64_t dungeonId);
-void U2GS_GetChapterConqInfo(int64_t chapter);
-void U2GS_GetChapterRankInfo(int64_t chapter);
-void U2GS_GetExcellenceDungeonInfo();  // asks how far the player has come in the elite dungeons
-void askForElites(After after);        // the same, and runs `after` with the answer
-void U2GS_RefreshRecoverValue(int64_t kind);
-void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId);
+void resetRuns(int64_t dungeonId);
+void askForConquests(int64_t chapter);
+void askForChapterRanking(int64_t chapter);
+void refreshElites();            // asks how far the player has come in the elite dungeons
+void askForElites(After after);  // the same, and runs `after` with the answer
+void refreshRecovery(int64_t kind);
+void startTeamDungeonAgain(int64_t teamDungeonId);
 void askForElitesQuietly();  // the same as askForElites, without holding the player up
 
 // What the server has told last; the event says that something of it has changed.

@@ -25,7 +25,7 @@ class PlotPanel final : public PanelScript {
         {"Btn_Box", label("FB_Box"), press(DungeonWays::openStoryBox),
          showsWhile([] { return DungeonWays::chapterWithBox() != 0; })},
         {"Btn_Secret", label("DemonMain_Title"),
-         press([this] { leaveFor(DungeonManager::U2GS_GetSecretDungeonInfo); })},
+         press([this] { leaveFor(DungeonManager::openSecretDungeons); })},
         {"Btn_Treasures", label("FB_Treasures"), press([this] { leaveFor(openTreasures); })},
         {"Btn_Quit", press(&PlotPanel::Back)},
     };
@@ -33,7 +33,7 @@ class PlotPanel final : public PanelScript {
   void enable() override {
     comesBackTo(DungeonWays::leadBack);
     redrawsOn(StoryDungeonManager::changed);
-    StoryDungeonManager::U2GS_GetMainCopyMapInfo();
+    StoryDungeonManager::askForStory();
     const WayBack around = wayBack();
     PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::story, around.leave, around.back);

@@ -85,7 +85,7 @@ void openGuildMaps(Callback<> back) {
 
 void openChapterWithConquests(Callback<> back) {
   openChapter(back);
-  StoryDungeonManager::U2GS_GetChapterConqInfo(DungeonManager::marks().lastChapter);
+  StoryDungeonManager::askForConquests(DungeonManager::marks().lastChapter);
 }
 
 void openHighestDungeon(Callback<> back) {

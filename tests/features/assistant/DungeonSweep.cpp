@@ -365,7 +365,7 @@ TEST_F(DungeonSweeps, SmeltingMakesRoomOnceTheBagHasTold) {
 }
 
 TEST_F(DungeonSweeps, ASweepWaitsForTheOneBefore) {
-  StoryDungeonManager::U2GS_MopUpCopyMap(1102);
+  StoryDungeonManager::sweepDungeon(1102);
   forgetSent();
   DungeonSweep sweep([] {});
   sweep.begin({.kind = story, .dungeons = {1101}});

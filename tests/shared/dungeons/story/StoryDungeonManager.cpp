@@ -351,7 +351,7 @@ TEST_F(Story, WhereverThePlayerLooksForTicketsTheyStillComeBackToWhereTheyBegan)
 TEST_F(Story, ARefusedSweepSaysWhyEvenIfTheAnswerNamesNoDungeon) {
   table("ErrorMessage", "ID ErrorString\n7 closed");
   for (int64_t dungeon : {1101, 2310001}) {
-    U2GS_MopUpCopyMap(dungeon);
+    sweepDungeon(dungeon);
     receive(msg::GS2U_MopUpCopyMapResult{.m_result = 7});
     EXPECT_EQ(floatTexts(), "closed") << dungeon;
   }
@@ -389,7 +389,7 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   EXPECT_EQ(runsLeftToday(9401), 0);
   EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 20}}));
-  U2GS_ResetMainFightCount(9401);
+  resetRuns(9401);
   EliteDungeonManager::chooseElite(9402);
   receive(msg::GS2U_ResetMainFightCountResult{});
   EXPECT_EQ(resetsMade(9402), 0);
