@@ -1018,7 +1018,7 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   const std::string mails =
       "The battlefield: 800 of 1001\n"
       "Daily: 1100 of 1001 6 of 30001\n"
-      "Duels: 20 of 1004\n"
+      "Duels: 60 of 1004\n"
       "The guild's god: 3 of 1100001 750 of 1001 3 of 1100029\n"
       "The king's ladder (2): 3 of 7902001\n"
       "The king's ladder: 1 of 7901002 20 of 1000\n"
