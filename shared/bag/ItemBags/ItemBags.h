@@ -148,7 +148,7 @@ bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);      // fals
 // awaited, and the bags still change.
 struct UseRequest {
   int64_t count = 1;
-  int64_t level = 0;       // the player's level at that time
+  int64_t level = 0;       // the player's level at the last use, theirs or the assistant's
   int64_t usedBefore = 0;  // how often the item had been used before
   bool isUsing = false;
 };

@@ -278,9 +278,11 @@ void useStack(int64_t id, int64_t count, int64_t param, Callback<> leave, Callba
 }
 
 void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  if (send(
+  if (!send(
           msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}, each))
-    state->last.isUsing = true;
+    return;
+  state->last.level = PlayerInfo::myLevel();
+  state->last.isUsing = true;
 }
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
   if (!send(msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}))

@@ -1,6 +1,7 @@
 #include "schema/ItemBagMessage.h"
 #include "headless/Equipment.h"
 #include "schema/EquipMessage.h"
+#include "schema/PlayerInfo.h"
 #include "shared/bag/ItemBags/ItemBags.h"
 #include "tests/Game.h"
 
@@ -51,6 +52,10 @@ TEST_F(UsedItems, TellWhatCameOfThem) {
   own(2003);
   ItemBags::useStack(1'000'002'003, 1);
   EXPECT_EQ(told({.m_itemDataID = 2003, .m_useType = 52, .m_getCount = 80}), "1 80");
+  receive(msg::PlayerBaseInfo{.m_level = 50});
+  ItemBags::useUnasked(1'000'002'003, 1, 0, 1);
+  EXPECT_EQ(told({.m_itemDataID = 2003, .m_useType = 52, .m_getCount = 80}), "1 80")
+      << "the level was gained before";
 }
 
 TEST_F(UsedItems, TellWhatTheyGave) {
