@@ -147,8 +147,7 @@ class InspirePanel final : public PanelScript {
       if (totalPrice(column) != cost)
         return buyAll(column);  // the price has changed: the player is asked anew
       payHere(cost, [column] {
-        constexpr int64_t all = -1;
-        if (!mayBuy(column, all)) return;
+        if (!mayBuy(column, forAll)) return;
         send(msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column});
       });
     });

@@ -37,6 +37,7 @@ void tellInspireBought(int64_t playerId, int64_t errorCode) {
   InspireManager::continueAutoInspire();
 }
 void tellAllInspired(int64_t errorCode) {
+  InspireManager::allowNextPurchase(InspireManager::forAll);
   if (!refused(errorCode)) onmsg(allInspired);
 }
 void tellExpPotionUsed() { onmsg(expPotionUsed); }

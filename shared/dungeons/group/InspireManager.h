@@ -24,6 +24,7 @@ void buyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
 // Asked once for each press that buys: false for 2 s after the last one, so that
 // a second tap doesn't pay twice.
 bool mayBuy(int64_t column, int64_t playerId = 0);
+inline constexpr int64_t forAll = -1;      // in place of a player: a purchase for the whole team
 void allowNextPurchase(int64_t playerId);  // the host has told how the last one went: mayBuy() is true again
 
 // As the player comes to a map, all that it sells is bought by itself, the left column first, if

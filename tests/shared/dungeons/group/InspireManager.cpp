@@ -215,9 +215,13 @@ TEST_F(Inspire, AssistantsHaveTheirOwn) {
   headless::fight().mergeTimes = 1;
   for (int taps = 0; taps < 2; ++taps) press("AssistInspirePanel", "Btn_AllRInpire");
   EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy_all>().m_index, 2);
+  EXPECT_TRUE(sentNothing()) << "a second tap";
+  DungeonWays::tellAllInspired(5);
+  press("AssistInspirePanel", "Btn_AllRInpire");
+  EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy_all>().m_index, 2) << "the server has refused the first";
   for (int taps = 0; taps < 2; ++taps) press("AssistInspirePanel", "Members/0/Btn_LInspire");
   EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy>().m_objectId, 9);
-  EXPECT_TRUE(sentNothing()) << "each second tap";
+  EXPECT_TRUE(sentNothing()) << "a second tap for one assistant";
 }
 
 TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
