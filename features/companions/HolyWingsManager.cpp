@@ -28,7 +28,8 @@ namespace {
 constexpr int64_t tabOfHolyWings = 7;
 
 struct State {
-  std::set<int64_t> newSkills;  // types of skills learnt since the player last opened the wings' tab
+  std::set<int64_t> readBooks;  // their skills are learnt
+  bool hasNewSkill = false;     // learnt since the player last opened the wings' tab
 };
 AccountState<State> state;
 
@@ -71,11 +72,11 @@ std::string skillNameOf(int64_t bookId) {
   const auto [kind, skill] = skills.front();
   return skillName({.type = kind, .skill = skill});
 }
-int64_t skillTypeOf(int64_t bookId) { return ShengYiSkillData.Get(bookId).orEmpty().Type; }
-void markSkillNew(int64_t skillType, bool isNew) {
-  if (isNew) state->newSkills.insert(skillType);
-  else state->newSkills.erase(skillType);
+void noteSkillLearnt(int64_t bookId) {
+  state->readBooks.insert(bookId);
+  state->hasNewSkill = true;
 }
+bool isSkillLearnt(int64_t bookId) { return state->readBooks.contains(bookId); }
 
 namespace {
 bool isWorn(int64_t uid) {
@@ -118,14 +119,14 @@ const FeatureTab tab{
     {.name = "HolyWingsPanel_Title",
      .show =
          [] {
-           state->newSkills.clear();
+           state->hasNewSkill = false;
            HolyWingsPanel.Open();
          },
      .hide = [] { HolyWingsPanel.Close(); },
      .functionId = gate.functionId,
      .redPoint =
          [] {
-           return !state->newSkills.empty() || canWear(Wings, ItemType::holyWing) ||
+           return state->hasNewSkill || canWear(Wings, ItemType::holyWing) ||
                   canWear(Rune, ItemType::holyWingRune);
          }}};
 const JumpTarget jump{

@@ -32,7 +32,7 @@ int64_t wornHolyWing();  // its item id; 0: the player wears none
 
 std::string panelText(int64_t index, const std::string& argument);  // the text "HolyWingsPanel_<index>"
 std::string skillNameOf(int64_t bookId);
-int64_t skillTypeOf(int64_t bookId);
-void markSkillNew(int64_t skillType, bool isNew);
+void noteSkillLearnt(int64_t bookId);
+bool isSkillLearnt(int64_t bookId);  // false for those from before the login, which the server doesn't list
 
 }  // namespace layer::HolyWingsManager

@@ -50,7 +50,7 @@ void learnWingSkill(const ItemUse::Success& used) {
   using namespace HolyWingsManager;
   int64_t book = used.reply.m_itemDataID;
   floatText(panelText(151, skillNameOf(book)));
-  markSkillNew(skillTypeOf(book), true);
+  noteSkillLearnt(book);
 }
 const ItemUse wingSkills{
     {.useTypes = {69}, .use = [](const ItemUse::Used& book) { book.useOne(); }, .succeeded = learnWingSkill}};
@@ -129,7 +129,8 @@ const PushedKind skillsOfHolyWings{
      .detailedType = 197,
      .isUseful =
          [](const PushedKind::Item& book) {  // false once the book is used up
-           return HolyWingsManager::isOpen() && ItemBags::bagOf(book.m_id) != -1;
+           return HolyWingsManager::isOpen() && ItemBags::bagOf(book.m_id) != -1 &&
+                  !HolyWingsManager::isSkillLearnt(book.m_cfg_id);
          },
      .place = PushedKind::eachStack}};
 

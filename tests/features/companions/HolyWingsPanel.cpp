@@ -1,5 +1,7 @@
 #include "features/companions/HolyWingsManager.h"
+#include "headless/Battle.h"
 #include "headless/LocalPlayer.h"
+#include "schema/ItemBagMessage.h"
 #include "schema/ServerValueManager.h"
 #include "shared/player/PlayerTabs.h"
 #include "tests/Game.h"
@@ -40,4 +42,18 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   moves("Worn/0/Icon/UIItem/Image1", "Take off", wing, 33, 1);
   EXPECT_EQ(wornHolyWing(), 0);
   EXPECT_EQ(headless::localPlayer::props().at("WingId"), 7);
+}
+
+TEST_F(InGame, ABookIsOfferedUntilItsSkillIsLearnt) {
+  headless::fight().forcesPushes = true;
+  table("Item", "ID Name ItemType DetailedType UseType Level BagType\n5 Gale 2 197 69 1 1\n");
+  opens({362});
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, 5, 1}, {2, 5, 1}}});
+  tick();
+  press("PushItemPanel", "Push/Btn_Use");
+  const int64_t book = sent<msg::U2GS_UseItem>().m_itemDBID;
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {}, {book}});
+  receive(msg::GS2U_UseItem{.m_itemDBID = book, .m_itemDataID = 5, .m_useType = 69});
+  tick(1);
+  EXPECT_FALSE(sees("PushItemPanel", "Push")) << "the other copy teaches nothing new";
 }
