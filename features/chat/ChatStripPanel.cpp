@@ -106,7 +106,9 @@ class StripPanel final : public PanelScript {
     on(localTrumpet, [this](const Value& line) { noteLine(line.as<ChatRecord>()); });
     keep(hearLines(asFunction(&StripPanel::noteLine)));
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
-    on(voiceTextCame, [this] { hasNews_ = true; });  // the spoken line grows by its text
+    on(voiceTextCame, [this](const Value& text) {  // the spoken line grows by it
+      noteNews(text.as<msg::GS2U_VoiceTextInfo>().m_channelID);
+    });
     on(ChatManager::voicePlaysInStrip, &StripPanel::showSpeechChannel);
     on(ChatManager::speechPlays, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(ChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
@@ -146,20 +148,17 @@ class StripPanel final : public PanelScript {
   }
 
   void noteLine(const ChatRecord& line) {
-    if (line.m_channelID == Channel_Trumpet) {
-      const std::string speaker = Markup::inSexColour(line.m_senderSex, ChatLines::speakerText(line));
-      ChatLines::showText(child("HornContent/Text"), speaker + ChatLines::textOf(line), line);
-      bubble_ = line.m_horn_bubble;
-      combo_ = trumpetCombo(line.m_senderID);
-      trumpetAt_ = double(line.m_sendTime);
-      layOut();
-      if (combo_ > 1) {
-        redraw();
-        child("HornContent/Combal/Text").play({});  // it grows for a moment
-      }
-    }
-    hasNews_ = true;
+    if (line.m_channelID != Channel_Trumpet) return noteNews(line.m_channelID);
+    const std::string speaker = Markup::inSexColour(line.m_senderSex, ChatLines::speakerText(line));
+    ChatLines::showText(child("HornContent/Text"), speaker + ChatLines::textOf(line), line);
+    bubble_ = line.m_horn_bubble;
+    combo_ = trumpetCombo(line.m_senderID);
+    trumpetAt_ = double(line.m_sendTime);
+    redraw();
+    layOut();
+    if (combo_ > 1) child("HornContent/Combal/Text").play({});  // it grows for a moment
   }
+  void noteNews(int64_t channel) { hasNews_ = hasNews_ || showsInStrip(channel); }
   void drawBubble(Node bubble) const {  // changes the place and size of the bubble, but not of its text
     enum { left, top, width = 5, height };
     const auto look = PLoudBubblesData.Get(bubble_);

@@ -79,6 +79,27 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   EXPECT_FALSE(isOpen("Chat_MainPanel"));
 }
 
+TEST_F(Talking, TheStripStaysWhereThePlayerReads) {
+  auto come = [this](int64_t channel, int64_t count) {
+    msg::ChatLine line{.m_channelID = channel, .m_senderID = 7};
+    for (int64_t i = 1; i <= count; ++i) {
+      line.m_content = str(i);
+      receive(msg::GS2U_ChatInfo{line});
+    }
+    tick();
+  };
+  const std::string_view strip = "Chat_MiniPanel", first = "List/0/ChatNode/Text";
+  come(Channel_Team, 250);
+  headless::findScreen(strip).child("ChatContent/List").scrollTo(0);
+  inStrip.turn(Channel_World, false);
+  come(Channel_World, 1);
+  showTrumpet("The keeper", 1, "Beware!");
+  tick();
+  EXPECT_EQ(read(strip, first), "1");
+  come(Channel_Team, 1);
+  EXPECT_FALSE(sees(strip, first)) << "the latest line shows";
+}
+
 TEST_F(Talking, TheListOfChannelsSlidesOutBeforeItGoes) {
   ServerSwitchManager::setSwitch(498, true);
   tick(60);
