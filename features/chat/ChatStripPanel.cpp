@@ -150,12 +150,17 @@ class StripPanel final : public PanelScript {
   void noteLine(const ChatRecord& line) {
     if (line.m_channelID != Channel_Trumpet) return noteNews(line.m_channelID);
     const std::string speaker = Markup::inSexColour(line.m_senderSex, ChatLines::speakerText(line));
-    ChatLines::showText(child("HornContent/Text"), speaker + ChatLines::textOf(line), line);
+    const Node text = child("HornContent/Text");
+    ChatLines::showText(text, speaker + ChatLines::textOf(line), line);
     bubble_ = line.m_horn_bubble;
     combo_ = trumpetCombo(line.m_senderID);
     trumpetAt_ = double(line.m_sendTime);
     redraw();
     layOut();
+    constexpr double leastHeight = 70;
+    text.layOut();  // it scrolls: it is as high as its words, and begins at its top
+    text.setSize({text.size().width, std::max(text.size().height, leastHeight)});
+    text.setPosition({});
     if (combo_ > 1) child("HornContent/Combal/Text").play({});  // it grows for a moment
   }
   void noteNews(int64_t channel) { hasNews_ = hasNews_ || showsInStrip(channel); }

@@ -182,7 +182,9 @@ TEST_F(Talking, TheStripGrowsBeneathTheLoudspeaker) {
   };
   press("Chat_MiniPanel", "OptionSmall/Expand");
   EXPECT_EQ(heights("OptionBig/Fold"), (List<double>{254, 25, 260, 310}));
+  strip.child("HornContent/Text").setPosition({0, 40, 0});
   showTrumpet("The keeper", 1, "Beware!");
+  EXPECT_EQ(strip.child("HornContent/Text").position().y, 0) << "it begins at its top";
   EXPECT_EQ(heights("OptionBig/Fold"), (List<double>{254, 95, 260, 380}));
   press("Chat_MiniPanel", "OptionBig/Fold");
   EXPECT_EQ(heights("OptionSmall/Expand"), (List<double>{94, 90, 100, 220}));
