@@ -116,7 +116,7 @@ class StripPanel final : public PanelScript {
     layOut();
   }
   void disable() override {
-    slidesOut_ = false;
+    endSlide();
     cancel("clear");
     trumpetAt_ = 0;
     layOut();
@@ -254,11 +254,14 @@ class StripPanel final : public PanelScript {
     child("MicArea/MicSelect")
         .play(
             {}, whileHere([this] {
-              slidesOut_ = false;
+              endSlide();
               redraw();
             }),
             true);
-    eventHub::emit(besideButtonsShow, true);
+  }
+  void endSlide() {
+    const bool isGone = std::exchange(slidesOut_, false) && !isChoosing_;
+    if (isGone) eventHub::emit(besideButtonsShow, true);
   }
 
   // While speech plays by itself, the tag of its channel shows, and a picture beside its line blinks.

@@ -103,16 +103,22 @@ TEST_F(Talking, TheStripStaysWhereThePlayerReads) {
 TEST_F(Talking, TheListOfChannelsSlidesOutBeforeItGoes) {
   ServerSwitchManager::setSwitch(498, true);
   tick(60);
+  bool hasRoom = true;  // for buttons of the main menu in the list's place
+  auto hears = eventHub::subscribe(
+      "DisplayChatLeftButton", [&](const Value& buttonsShow) { hasRoom = buttonsShow.truth(); });
   press("Chat_MiniPanel", "OptionSmall/Select");
   press("Chat_MiniPanel", "MicSelect/Button_World");
   EXPECT_TRUE(sees("Chat_MiniPanel", "MicArea"));
+  EXPECT_FALSE(hasRoom);
   tick(1);
   EXPECT_FALSE(sees("Chat_MiniPanel", "MicArea"));
+  EXPECT_TRUE(hasRoom);
   press("Chat_MiniPanel", "OptionSmall/Select");
   press("Chat_MiniPanel", "OptionSmall/Select");
   unseen([this] { tick(1); });  // it is hidden while it slides out
   tick(1);
   EXPECT_FALSE(sees("Chat_MiniPanel", "MicArea"));
+  EXPECT_TRUE(hasRoom);
 }
 
 TEST_F(Talking, WhatPlaysByItselfBlinksAsLongAsItLasts) {
