@@ -43,10 +43,14 @@ Piece offeredPiece(const BagItemRecord& item, bool isWorn) {
       isWorn};
 }
 
-// The rings that the player wears, the last one first, then the worn equipment, then what lies in the bag.
+// The player's rings, the last one first, then the worn equipment, then what lies in the bag.
 List<Piece> ringsAndEquipment() {
+  List<BagItemRecord> rings = LordRingManager::wornRings();
+  for (const auto& ring : ItemBags::itemsIn(BagType::Ring)) rings.push_back(ring);
+  LordRingManager::sortRings(rings);
   List<Piece> all;
-  for (const auto& ring : LordRingManager::wornRings()) all.insert(all.begin(), offeredPiece(ring, true));
+  for (const auto& ring : std::views::reverse(rings))
+    all.push_back(offeredPiece(ring, LordRingManager::isWorn(ring.m_id)));
   List<BagItemRecord> worn;
   for (const auto& place : EquipManager::onBody())
     if (auto item = EquipManager::heldItem(place.m_equid); place.m_equid && item) worn.push_back(*item);

@@ -13,12 +13,14 @@
 #include "schema/GainsManager.h"
 #include "schema/GestureManager.h"
 #include "schema/ItemBags.h"
+#include "schema/LordRingManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ServerValueManager.h"
 #include "schema/ShopManager.h"
 #include "schema/TeamManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/ServerSwitchManager.h"
+#include "shared/bag/ItemBags/ItemBags.h"
 #include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/player/Currencies.h"
@@ -244,14 +246,20 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
 }
 
 TEST_F(Talking, WhatThePlayerWearsSaysSoAmongTheItems) {
-  table("Item", "ID Name ItemType DetailedType\n201 Ember 19 1\n202 Frost 19 1\n");
+  table(
+      "Item",
+      "ID Name ItemType DetailedType\n201 Ember 19 1\n202 Frost 19 1\n1307 Owl 28 0\n1308 Fox 28 0\n");
   table("SoulAttribute", "ID Lv Type MaxLv\n201 1 1 2\n202 1 1 2\n");
   receive(msg::GS2U_item_bag_list{
       {{3, 200, 0, {{.m_id = 202, .m_cfg_id = 202, .m_amount = 1}}},
        {4, 200, 0, {{.m_id = 201, .m_cfg_id = 201, .m_amount = 1}}}}});
+  own(1307, 1, BagType::Ring);
+  receive(msg::GS2U_LordRingList{{}, {{2, own(1308, 1, BagType::RingOn)}}});
   openChat();
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Items");
+  EXPECT_EQ(column("Chat_QuickInputItem", "Equipment/List", "Name"), "Owl|Fox");
+  EXPECT_EQ(column("Chat_QuickInputItem", "Equipment/List", "Cell/EquipOnBody"), "|Worn");
   press("Chat_QuickInputItem", "Equipment/Tabs/btn_4");
   EXPECT_EQ(column("Chat_QuickInputItem", "Equipment/List", "Name"), "Ember|Frost");
   EXPECT_EQ(column("Chat_QuickInputItem", "Equipment/List", "Cell/EquipOnBody"), "Worn|");
