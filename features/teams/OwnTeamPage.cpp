@@ -135,8 +135,8 @@ void OwnTeamPage::gone() {
   shut_.end();
 }
 void OwnTeamPage::refresh() {
-  if (!isShown()) return;
   stopMatchingOnceFull();
+  if (!isShown()) return;
   List<Pattern> figures;
   for (const auto& member : team().members) figures.push_back(figure(member.m_ui_info));
   figures_.show(figures);

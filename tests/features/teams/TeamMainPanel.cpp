@@ -282,10 +282,12 @@ TEST_F(TeamPanels, PlacesShowWhoIsWhere) {
   EXPECT_TRUE(sees("BaseTeamPanel", "OwnTeam/Places/2/noperson/AddImg"));
   receive(msg::GS2U_TeamSetNotify{.m_set_type = matching, .m_param = 1});
   EXPECT_FALSE(sees("BaseTeamPanel", "OwnTeam/Places/2/noperson/AddImg"));
+  tap("Tabs/btn1");
   forgetSent();
   receive(msg::GS2U_TeamMemberNofity{person(10, "c", 1, square)});
   EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = matching}))
-      << "the team is full";
+      << "the team is full, whichever page shows";
+  tap("Tabs/btn2");
   EXPECT_EQ(names("BaseTeamPanel", "OwnTeam/Places", "person/Text_Name"), "m|b (away)|c (elsewhere)|");
 
   tap("OwnTeam/Places/1/person/Button");
