@@ -45,10 +45,17 @@ class Panel final : public PanelScript {
          live(says([] { return math::ceil(pauseLeft()); }))},
     };
   }
-  void start() override { root().play("EmojiTransOut"); }
-  void disable() override { effects_.end(); }
+  void start() override {
+    slides_ = true;
+    root().play("EmojiTransOut", whileHere([this] { slides_ = false; }));
+  }
+  void disable() override {
+    slides_ = false;  // hidden, it never gets to the end
+    effects_.end();
+  }
   void slideOut() {
-    if (std::exchange(leaves_, true)) return Close();  // hidden while it slid out, it never got to the end
+    // While it slides in, this may be a second tap on the button that opened it.
+    if (std::exchange(slides_, true)) return;
     root().play("EmojiTransIn", whileHere(&Panel::Close));
   }
 
@@ -93,7 +100,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t page_ = 0;
-  bool leaves_ = false;
+  bool slides_ = false;  // in or out
   Effects effects_;
 };
 

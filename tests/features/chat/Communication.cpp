@@ -7,6 +7,7 @@
 #include "features/duels/RingFightManager.h"
 #include "features/mail/CustomerServiceManager.h"
 #include "features/people/SocialManager.h"
+#include "headless/EngineFlaws.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/CustomerServiceManager.h"
@@ -866,6 +867,21 @@ TEST_F(Talking, ASwipeTurnsThePageOfActions) {
     return headless::widget(headless::findScreen("EmojiChatPanel").child(str("Dots/", page))).color;
   };
   EXPECT_TRUE(dot("0") == Color(0, 0, 0) && dot("1") == Color(0, 1, 1)) << "the page on show is bright";
+}
+
+TEST_F(Talking, ASecondTapLeavesTheActionsOpen) {
+  headless::engineFlaws.extraAnimationSeconds = 1;
+  openChat();
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Btn_Actions");
+  tick(0.5);
+  press("EmojiChatPanel", "Background");
+  tick(2);
+  EXPECT_TRUE(isOpen("EmojiChatPanel")) << "it still slid in";
+  press("EmojiChatPanel", "Background");
+  tick(2);
+  EXPECT_FALSE(isOpen("EmojiChatPanel"));
+  headless::engineFlaws = {};
 }
 
 TEST_F(Talking, ActionsAreShownOnceTheyAreUnlocked) {
