@@ -102,6 +102,7 @@ class Matching final : public Page {
         {"levelLimet/Text", says([] { return phrase("{0}级", team().leastLevel); })},
         {"Places/1/Text_Name", says([] { return PlayerInfo::me().name; })},
         {"Places/1/Text_Level", says([] { return str("Lv:", PlayerInfo::me().level); })},
+        {"Places/1/Leader", showsWhile([] { return true; })},
         {"Places/2", label("organize_team38")},
         {"Places/3", label("organize_team38")},
         {"Places/4", label("organize_team38")},
