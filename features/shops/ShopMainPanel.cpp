@@ -43,9 +43,12 @@ int64_t firstCount(const Raise& raise) {
   return raise.isFull() || raise.costs.empty() ? 0 : raise.costs[0].count;
 }
 int64_t piecesForNextStar(const Growth& growth, const GrowthRecord& record) {
-  if (!record.m_isHave)  // the row of the first star tells how many pieces it takes to get the thing itself
-    if (const auto first = growth.kind.stars.Get(key(record.m_cfgId, 1)); first && !first->NeedItem.empty())
-      return firstCost(first->NeedItem)[0].count;
+  const auto row = [&](int64_t star) { return growth.kind.stars.Get(key(record.m_cfgId, star)); };
+  // Stars that come only after the reincarnation count, too.
+  if (record.m_isHave && record.m_starLv >= row(1).orEmpty().StarMax) return 0;
+  // The row of the first star tells how many pieces it takes to get the thing itself.
+  if (const auto next = row(record.m_isHave ? record.m_starLv + 1 : 1); next && !next->NeedItem.empty())
+    return firstCost(next->NeedItem)[0].count;
   return firstCount(growth.nextRaise(GrowthStep::star, record));
 }
 Growing growingFrom(int64_t itemId) {

@@ -294,7 +294,7 @@ TEST_F(Shops, SayHowManyPiecesAPetTakes) {
   constexpr int64_t feather = 20002, shard = 20003, pet = 71;
   table("PetBase", "ID Name Open StarIniti Consume\n71 Fox 1 1 [[20003,8]]\n72 Owl 1 1 [[20002,9]]");
   table("PetStar", "ID Star StarMax NeedItem\n71 1 2 [[20003,10]]\n71 2 2 [[20003,20]]\n72 1 2 []");
-  table("PetReincarnation", "ID StarMax\n71 [2]");
+  table("PetReincarnation", "ID StarMax\n71 [1,2]");
   table("Item", "ID Name ItemType UseParam2\n20002 Feather 4 72\n20003 Shard 4 71\n1011 Diamonds 0 0");
   own(shard, 3), own(feather, 2);
   const auto count = [&](int64_t item) {
