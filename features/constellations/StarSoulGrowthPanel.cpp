@@ -96,7 +96,10 @@ class GrowthPanel final : public PanelScript {
         .repeats = improvement == Improvement::strengthen ? &autoStrengthening : nullptr,
         .repeatsAnywhere = true,
         .adds =
-            [improvement](int64_t level) { return attributesFrom(improvement, growthVisit().place, level); }};
+            [improvement](int64_t level) {
+              const Place& place = growthVisit().place;
+              return attributesFrom(improvement, place, level, worn(place));
+            }};
   }
 
   List<int64_t> ids_;  // of the souls in the list, in its order

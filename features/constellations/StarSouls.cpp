@@ -239,6 +239,11 @@ Place placeOf(int64_t uid) {
       if (uid && slot.m_equipment_id == uid) return {constellation.id, slot.m_position};
   return {};
 }
+WornAt wornAt(int64_t uid) {
+  const Place place = placeOf(uid);
+  const auto slot = slotAt(find(place.constellationId), place.position);
+  return slot ? WornAt{place.constellationId, *slot} : WornAt();
+}
 
 std::string partName(int64_t part) {
   return part < 1 || part > parts ? std::string() : phrase(str("Constellation_Desc", part + 13));
@@ -330,12 +335,16 @@ void raiseSoul(Improvement improvement, const Place& place) {
   if (improvement == Improvement::blessPro) send(msg::U2GS_constellation_eq_bless_pro{ask});
 }
 
-PropertyList attributesFrom(Improvement improvement, const Place& place, int64_t level) {
+int64_t levelOf(Improvement improvement, const Slot& slot) {
+  return improvement == Improvement::strengthen ? slot.m_level : slot.*rulesOf(improvement).level;
+}
+PropertyList attributesFrom(
+    Improvement improvement, const Place& place, int64_t level, LookupResult<LinePiece> piece) {
   if (improvement == Improvement::wear) return {};
   if (improvement != Improvement::strengthen)
     return asProperties(
         rulesOf(improvement).rows.Get(key(place.constellationId, place.position, level)).orEmpty().AttrAdd);
-  if (const auto piece = worn(place)) level = std::min(level, strengthLimit(*piece));
+  if (piece) level = std::min(level, strengthLimit(*piece));
   return asProperties(
       ConstellationStrengthData.Get(key(kindOf(place.position), level)).orEmpty().StrengthAttribute);
 }

@@ -32,6 +32,12 @@ enum Kind : int64_t { attack = 1, defence };
 constexpr int64_t kindOf(int64_t part) { return part <= 5 ? attack : defence; }
 LookupResult<LinePiece> worn(const Place& place);
 Place placeOf(int64_t uid);  // where that soul is worn; constellationId 0: nowhere
+// The same, with the levels of the place.
+struct WornAt {
+  int64_t constellationId = 0;
+  msg::StarSoulSlot slot = {};
+};
+WornAt wornAt(int64_t uid);
 
 struct Orders {
   int64_t least = 1, most = 0;
@@ -55,7 +61,10 @@ std::string_view nameKey(Improvement improvement);
 bool isOpen(Improvement improvement);
 Raise nextRaise(Improvement improvement, const Place& place);
 void raiseSoul(Improvement improvement, const Place& place);
-PropertyList attributesFrom(Improvement improvement, const Place& place, int64_t level);
+int64_t levelOf(Improvement improvement, const msg::StarSoulSlot& slot);
+// What a level of the place adds to the soul that is worn there.
+PropertyList attributesFrom(
+    Improvement improvement, const Place& place, int64_t level, LookupResult<LinePiece> piece);
 
 // For red dots: the first place where this can be done now. constellationId 0: in any active constellation.
 std::optional<Place> firstToImprove(Improvement improvement, int64_t constellationId = 0);
@@ -64,7 +73,8 @@ inline bool canImproveAny(Improvement improvement, int64_t constellationId = 0) 
 }
 bool canImprove(Improvement improvement, const Place& place);
 
-PropertyList attributes(const LinePiece& piece);  // with what the levels of its place add, if it is worn
+PropertyList attributes(const LinePiece& piece, const WornAt& at);  // with what the levels there add
+inline PropertyList attributes(const LinePiece& piece) { return attributes(piece, wornAt(piece.m_uid)); }
 PropertyList attributes(const Constellation& constellation);  // of its stars, souls and bonds together
 
 // Souls of the same order, quality and kind add attributes when two, three or five of them are worn together.

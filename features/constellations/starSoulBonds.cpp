@@ -26,16 +26,12 @@ List<const LinePiece*> wornBy(int64_t constellationId) {
 
 }  // namespace
 
-PropertyList attributes(const LinePiece& piece) {
+PropertyList attributes(const LinePiece& piece, const WornAt& at) {
   PropertyList all;
   soulLine.add(all, soulLine.base(piece.m_cfg_id), piece.m_order);
-  if (const Place place = placeOf(piece.m_uid); place.constellationId) {
-    const auto& slot = find(place.constellationId)->m_star_soul[place.position - 1];
-    all.add(attributesFrom(Improvement::strengthen, place, slot.m_level));
-    all.add(attributesFrom(Improvement::awaken, place, slot.m_awaken_lv));
-    all.add(attributesFrom(Improvement::bless, place, slot.m_bless_lv));
-    all.add(attributesFrom(Improvement::blessPro, place, slot.m_bless_pro_lv));
-  }
+  if (const Place place{at.constellationId, at.slot.m_position}; place.constellationId)
+    for (Improvement improvement : growths)
+      all.add(attributesFrom(improvement, place, levelOf(improvement, at.slot), &piece));
   PropertyList random;  // if several raise the same attribute, only the last one counts
   for (const auto& prop : soulLine.props(piece.m_rand_prop, piece.m_order))
     random.set(prop.m_index, double(prop.m_value));

@@ -40,17 +40,17 @@ SoulGrowthVisit firstChoice(int64_t constellationId) {
                : SoulGrowthVisit{Improvement::wear, {constellationId}};
 }
 
-Section growthSection(const Place& place) {  // the place's levels, for the tips of the soul worn there
-  Section section{.title = partName(place.position)};
+Section growthSection(const msg::StarSoulSlot& slot) {  // for the tips of the soul worn there
+  Section section{.title = partName(slot.m_position)};
   for (Improvement improvement : growths)
-    if (const int64_t level = nextRaise(improvement, place).level)
+    if (const int64_t level = levelOf(improvement, slot))
       section.lines.push_back({phrase(nameKey(improvement)), str("+", level)});
   return section;
 }
 
-PieceTips tipsOf(const LinePiece& piece, int64_t constellationId) {
-  auto card = [constellationId](const LinePiece& piece) {
-    const PropertyList all = attributes(piece);
+PieceTips tipsOf(const LinePiece& piece, int64_t constellationId, const WornAt& at) {
+  auto card = [constellationId](const LinePiece& piece, const WornAt& at) {
+    const PropertyList all = attributes(piece, at);
     PieceCard card{
         .cell = cellOf(piece),
         .facts =
@@ -59,15 +59,14 @@ PieceTips tipsOf(const LinePiece& piece, int64_t constellationId) {
         .battleValue = BattleValueManager::battleValue(all),
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(all)}}};
-    if (Section place = growthSection(placeOf(piece.m_uid)); !place.lines.empty())
-      card.sections.push_back(place);
+    if (Section place = growthSection(at.slot); !place.lines.empty()) card.sections.push_back(place);
     for (const Section& section : sectionsOf(bondsOf(piece, constellationId)))
       card.sections.push_back(section);
     return card;
   };
-  PieceTips tips{.piece = card(piece)};
+  PieceTips tips{.piece = card(piece, at)};
   if (const auto rival = worn({constellationId, piece.m_part}); rival && rival->m_uid != piece.m_uid)
-    tips.worn = card(*rival);
+    tips.worn = card(*rival, wornAt(rival->m_uid));
   return tips;
 }
 
@@ -79,6 +78,7 @@ std::string linkOf(const LinePiece& piece) {
         props.push_back({prop.m_index, prop.m_value, prop.m_character, prop.m_p_index, id});
     return props;
   };
+  const WornAt at = wornAt(piece.m_uid);
   const msg::StarSoulLink link{
       .m_id = piece.m_uid,
       .m_instanceID = piece.m_uid,
@@ -91,22 +91,27 @@ std::string linkOf(const LinePiece& piece) {
       .m_part = piece.m_part,
       .m_isAtk = kindOf(piece.m_part),
       .m_rand_props = withValues(piece.m_rand_prop),
-      .m_beyond_props = withValues(piece.m_beyond_prop)};
+      .m_beyond_props = withValues(piece.m_beyond_prop),
+      .m_xz_id = at.constellationId,
+      .m_isActive = find(at.constellationId).orEmpty().isActive,
+      .m_soul_up = {at.slot}};
   return normalizedText(msg::StarSoulLink::shape, &link, "return ");
 }
 
 const Tips::TipsOfItemType kind{
     ItemType::starSoul, StarSoulTips,
     [](const ItemCellData& cell) {
-      if (const auto held = souls().find(cell.m_id))
-        return tipsOf(*held, placeOf(held->m_uid).constellationId);
+      if (const auto held = souls().find(cell.m_id)) {
+        const WornAt at = wornAt(held->m_uid);
+        return tipsOf(*held, at.constellationId, at);
+      }
       LinePiece piece{.m_cfg_id = cell.m_itemId};
       if (const auto row = ConstellationEquipData.Get(cell.m_itemId)) {
         piece.m_rand_prop = row->PreviewAttribute;
         piece.m_beyond_prop = row->PreviewAttribute2;
       }
       soulLine.fillIn(piece);
-      return tipsOf(piece, 0);
+      return tipsOf(piece, 0, {});
     },
     [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
     [](std::string_view record, std::string_view) {
@@ -118,7 +123,7 @@ const Tips::TipsOfItemType kind{
       for (const auto& prop : link.m_rand_props) piece.m_rand_prop.push_back(prop.m_attrId);
       for (const auto& prop : link.m_beyond_props) piece.m_beyond_prop.push_back(prop.m_attrId);
       soulLine.fillIn(piece);
-      return tipsOf(piece, 0);
+      return tipsOf(piece, 0, {link.m_xz_id, link.m_soul_up});
     }};
 
 }  // namespace
@@ -137,7 +142,7 @@ ItemCellData cellOf(const LinePiece& piece) {
 
 void showTips(const LinePiece& piece, int64_t constellationId) {
   const WayBack way = wayBackTo(constellationId);
-  PieceTips tips = tipsOf(piece, constellationId);
+  PieceTips tips = tipsOf(piece, constellationId, wornAt(piece.m_uid));
   const int64_t uid = piece.m_uid;
   if (!souls().find(uid)) return StarSoulTips.Open(tips);  // it belongs to another player
   if (const Place place = placeOf(uid); place.constellationId)

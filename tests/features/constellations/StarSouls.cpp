@@ -221,7 +221,8 @@ TEST_F(Souls, ADetourLeadsBackToTheChosenPlaceAndWhatLiesBelow) {
 }
 
 TEST_F(Souls, AChatLinkTellsOthersWhatThePieceHas) {
-  holds(29, {{11, 101, 1}});
+  holds(30, {{11, 101, 1}});
+  slot({.m_position = 1, .m_equipment_id = 11, .m_level = 1});
   receive(msg::GS2U_constellation_equipment_update{
       {{{.m_uid = 11, .m_cfg_id = 101, .m_rand_prop = {2}, .m_beyond_prop = {3, 99}}}}});
   showTips(*souls().find(11), 7);
@@ -232,10 +233,13 @@ TEST_F(Souls, AChatLinkTellsOthersWhatThePieceHas) {
   EXPECT_TRUE(link.starts_with("return {m_id=11,")) << link;
   EXPECT_NE(link.find("{m_index=2,m_value=1,m_character=0,m_p_index=1,m_attrId=2,}"), link.npos) << link;
 
-  receive(msg::GS2U_item_bag_change{29, 100, 0, {}, {11}});  // as for a reader who doesn't have it
+  receive(msg::GS2U_item_bag_change{30, 100, 0, {}, {11}});  // as for a reader who doesn't have it
+  slot({.m_position = 1});
   Tips::showTips({.m_itemId = 101});
   Tips::showLinked(101, link);
   EXPECT_EQ(read("XZSoulTips", "TipsNode/Facts/1"), "Score 15");
+  EXPECT_EQ(read("XZSoulTips", "TipsNode/Sections/0/Lines/0/Value"), "110") << "100 are from its place";
+  EXPECT_EQ(read("XZSoulTips", "TipsNode/Sections/1/Lines/0/Value"), "+1");
 }
 
 }  // namespace
