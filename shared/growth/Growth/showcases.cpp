@@ -151,8 +151,9 @@ Growable::Definition growableOf(Growth& growth) {
 StrengthHint::Definition hintOf(const Growth& growth) {
   auto rises = [&](GrowthStep step) {
     return [=, &growth] {
-      return anyOf(
-          growth.all(), [&](const GrowthRecord& record) { return growth.hasRedPoint(step, record); });
+      return anyOf(growth.all(), [&](const GrowthRecord& record) {
+        return record.m_isHave && growth.hasRedPoint(step, record);
+      });
     };
   };
   auto eatsPills = [&] {

@@ -10,6 +10,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
 #include "shared/activities/ServerSwitchManager.h"
+#include "shared/guides/StrengthenManager.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
@@ -194,6 +195,19 @@ TEST_F(Growing, WhatNothingLeadsToIsNoNews) {
   EXPECT_FALSE(next(star, 2).can()) << "an event gives it, and no pieces do";
   bag({});
   EXPECT_FALSE(pets.hasRedPoint());
+}
+
+TEST_F(Growing, OnlyWhatThePlayerOwnsIsToGetAStar) {
+  table("FastStronger", "ID\n15\n");
+  const auto isHinted = [] {
+    StrengthenManager::checkGroup(4);
+    return StrengthenManager::hasHints();
+  };
+  EXPECT_TRUE(next(star).can());
+  EXPECT_FALSE(isHinted()) << "the fox can only be summoned";
+  bag({{2, 131, 20}});
+  tells({{.m_id = 1, .m_star = 1}});
+  EXPECT_TRUE(isHinted());
 }
 
 TEST_F(Growing, ADamagedRowHidesNoOther) {
