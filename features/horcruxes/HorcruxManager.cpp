@@ -89,13 +89,14 @@ void storeNews(const List<msg::HorcruxEntry>& news, bool isLogin) {
     horcrux->m_level = entry.m_lv;
   }
 }
-bool storeNews(const msg::HorcruxSoul& news) {  // true: it has a new place for a skill
+bool storeNews(const msg::HorcruxSoul& news, bool isLogin) {  // true: it has a new place for a skill
   soul.takeNews(
       {.m_lv = news.m_lv,
        .m_exp = news.m_exp,
        .m_pill1 = news.m_pill1,
        .m_pill2 = news.m_pill2,
-       .m_pill3 = news.m_pill3});
+       .m_pill3 = news.m_pill3},
+      isLogin);
   bool opened = false;
   for (const auto& place : news.m_skills)
     opened |= skillSlots.takeNews(
@@ -104,7 +105,7 @@ bool storeNews(const msg::HorcruxSoul& news) {  // true: it has a new place for 
 }
 void GS2U_HorcruxSync(const msg::GS2U_HorcruxSync& news) {
   storeNews(news.m_horcrux_list, true);
-  storeNews(news.m_horus);
+  storeNews(news.m_horus, true);
   tellScreens();
 }
 void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
@@ -112,7 +113,7 @@ void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
   tellScreens();
 }
 void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
-  if (storeNews(news.m_horus) && HorcruxMainPanel.isOpen())
+  if (storeNews(news.m_horus, false) && HorcruxMainPanel.isOpen())
     CommonUI::SkillPlaceOpenedPanel.Open(WhatGrows::Horcrux);
   tellScreens();
 }

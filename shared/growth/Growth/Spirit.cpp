@@ -16,8 +16,8 @@ List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items) {
   return food;
 }
 
-void Spirit::takeNews(const msg::SpiritState& state) {
-  state_->risen = state.m_lv > state_->record.m_lv;
+void Spirit::takeNews(const msg::SpiritState& state, bool isLogin) {
+  state_->risen = !isLogin && state.m_lv > state_->record.m_lv;
   state_->record = state;
   state_->isOpen = true;
 }

@@ -34,9 +34,9 @@ class Spirit {
 
   explicit Spirit(const SpiritKind& kind) : kind_(kind) {}
 
-  void takeNews(const msg::SpiritState& state);
+  void takeNews(const msg::SpiritState& state, bool isLogin = false);
   int64_t level() const { return state_->isOpen ? state_->record.m_lv : 0; }
-  bool hasRisen() const { return state_->risen; }  // the last news brought a new level
+  bool hasRisen() const { return state_->risen; }  // the last news brought a new level, not that of a login
   // Open places of the forge, as bits from 1 on.
   int64_t slotMask() const { return state_->record.m_skill_t_mask; }
 

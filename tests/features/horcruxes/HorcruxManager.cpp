@@ -112,7 +112,7 @@ TEST_F(Horcruxes, EachStepAndMealShows) {
   EXPECT_TRUE(sees(screen, "Develop/Name/" + rises));
   press(screen, "Tabs/btn_2");
   for (int64_t soulLevel : {9, 10}) {
-    receive(msg::GS2U_HorusUpdate{{.m_lv = soulLevel}});
+    if (soulLevel == 10) receive(msg::GS2U_HorusUpdate{{.m_lv = soulLevel}});
     receive(msg::GS2U_HorusAddLvRet{});
     EXPECT_TRUE(sees(screen, "Soul/BattleValue/Fx_UI_xiantiaosaoguang_1"));
     EXPECT_EQ(sees(screen, "Soul/BattleValue/" + rises), soulLevel == 10);
