@@ -158,7 +158,7 @@ const OwnsBags pieces{{.bags = {bag}, .put = [](int64_t, const BagItemRecord& it
                            PushItemManager::offerSoon(item);
                        }}};
 
-void openScreen(int64_t /*source*/, Callback<> back) { openHelpBattle(cardsTab, std::move(back)); }
+void openScreen(int64_t type, Callback<> back) { openHelpBattle(cardsTab, std::move(back), type); }
 const FeatureTab tab{
     helpBattlePanel,
     cardsTab,
