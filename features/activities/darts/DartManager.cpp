@@ -174,8 +174,8 @@ void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
   noteTold();
 }
 void GS2U_newInvitation(const msg::GS2U_newInvitation& news) {
-  state->isThere = true;
   state->standing.m_invite_list = news.m_invite_list;
+  noteTold();
 }
 void GS2U_sendDartsLookInfo(const msg::GS2U_sendDartsLookInfo& news) {
   state->isThere = true;

@@ -118,6 +118,8 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   press(stand, "The meadow");
   EXPECT_TRUE(sees(stand, "Dart"));
   EXPECT_FALSE(sees(stand, "Best/UI_feibiao1")) << "a record is celebrated once";
+  receive(msg::GS2U_newInvitation{{{1, 3}}});
+  EXPECT_FALSE(sees(stand, "Dart")) << "the invitation stands in its place";
 }
 
 TEST_F(Darts, AThrowCostsWhatThePlayerWasTold) {
