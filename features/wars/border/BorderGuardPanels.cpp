@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "config/columns.h"
 #include "core/lookUp.h"
 #include "core/print.h"
@@ -49,7 +51,7 @@ class BossReturn {
         lookUpIf(today, [now](const OpenWindow::Hours& battle) { return battle.start + guardDelay() > now; });
     const int64_t comes = next ? next->start : today[0].start + aDay;
     at_ = timer::time() + double(comes + guardDelay() - now);
-    if (!season().holds(at_)) at_ = 0;
+    if (!season().holds(at_)) at_ = never;
   }
   bool isOver() const { return at_ <= timer::time(); }
   bool takeEnd() {  // true once, two seconds late: the server needs a moment to bring the bosses
@@ -57,7 +59,7 @@ class BossReturn {
     return at_ && at_ + grace <= timer::time() && std::exchange(at_, 0);
   }
   std::string returnText(const Boss& boss) const {
-    if (isOver() || (boss.m_is_alive == 1 && isBattle())) return {};
+    if (isOver() || at_ == never || (boss.m_is_alive == 1 && isBattle())) return {};
     return phrase("BJRQText161") + Markup::inRed(timer::hoursMinutesSeconds(at_ - timer::time()));
   }
 
@@ -66,6 +68,7 @@ class BossReturn {
     const auto battle = turnAt(timer::timeOfDay(), hours(battles));
     return battle && battle->open();
   }
+  static constexpr double never = std::numeric_limits<double>::infinity();  // in this season
   double at_ = 0;
 };
 

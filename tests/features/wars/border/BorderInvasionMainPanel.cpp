@@ -383,6 +383,11 @@ TEST_F(BorderGuards, AreBackAfterEachBattleBegins) {
     EXPECT_TRUE(sees(guardDetail, "Bosses/0/Fallen"));
     BorderGuardDetailPanel.Close();
   }
+  openBoss(ours, 1310001);
+  receive(msg::GS2U_border_war_season_info{midnight - 100, midnight + 86400, 60, 3});
+  receive(all);
+  EXPECT_EQ(column(guardDetail, "Bosses", "Time"), "||") << "the season ends tonight";
+  EXPECT_TRUE(sees(guardDetail, "Bosses/0/Fallen"));
 }
 
 // The server is asked once the bosses are back, so the open screens show anew which are alive.
