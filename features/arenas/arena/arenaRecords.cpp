@@ -10,6 +10,8 @@
 namespace layer::ArenaManager {
 namespace {
 
+constexpr int64_t mostKept = 100;
+
 std::string lineOf(const msg::ArenaRecord& record) {
   std::string name = record.m_playerName;
   std::ranges::replace_if(name, [](char c) { return c == '\n' || c == '\r'; }, ' ');
@@ -45,14 +47,15 @@ List<msg::ArenaRecord> records() {
   for (const std::string& line : GameDataManager::ReadChallengeDatas(PlayerInfo::me().id))
     if (auto record = recordOf(line)) all.push_back(std::move(*record));
   std::ranges::stable_sort(all, std::greater(), &msg::ArenaRecord::m_time);
-  constexpr int64_t most = 100;
-  if (all.size() > most) all.resize(most);
+  if (all.size() > mostKept) all.resize(mostKept);
   return all;
 }
 void remember(List<msg::ArenaRecord> fights) {
+  const auto kept = records();
   std::set<int64_t> times;
-  for (const auto& record : records()) times.insert(record.m_time);
-  const int64_t oldest = times.empty() ? 0 : *times.begin();  // earlier ones have made room for later ones
+  for (const auto& record : kept) times.insert(record.m_time);
+  // Once the device is full, earlier ones have made room for later ones.
+  const int64_t oldest = kept.size() < mostKept ? 0 : kept.back().m_time;
   std::ranges::stable_sort(fights, {}, &msg::ArenaRecord::m_time);
   for (const auto& record : fights)
     if (record.m_time > oldest && times.insert(record.m_time).second)

@@ -388,13 +388,14 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
   auto told = [this](List<msg::ArenaRecord> records) {
     receive(msg::GS2U_ArenaPlayerInfo{.m_rankNumber = 5, .m_historyList = std::move(records)});
   };
-  const std::string old = str("m_time=", now - 86401, ";m_playerName=Tom;m_type=2;m_newRank=-4;m_playerID=7");
-  GameDataManager::WriteChallengeData(1, old);  // by an older version of the game
+  told({{now - 59, "<color=#00FF00>Anna</color>\n", 12, 0, 8}});
   told(
       {{now - 3541, "Bob;m_time=1", 1, -7, 3},
        {now - 3541, "Twice", 1, 1, 3},
-       {now - 59, "<color=#00FF00>Anna</color>\n", 12, 0, 8}});
-  told({{now - 59, "Anna", 1, 9, 8}, {now, "Eve", 5, -2, 9}});
+       {now - 59, "Anna", 1, 9, 8},
+       {now, "Eve", 5, -2, 9}});
+  const std::string old = str("m_time=", now - 86401, ";m_playerName=Tom;m_type=2;m_newRank=-4;m_playerID=7");
+  GameDataManager::WriteChallengeData(1, old);  // by an older version of the game
   GameDataManager::WriteChallengeData(1, "what is this");
   open();
   press(panel, "Btn_Report");
