@@ -14,21 +14,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Keeps the order in which tasks were first listed. Otherwise a task would move away while the player claims
-// it, and they might press the next one.
-class Places {
- public:
-  void keepOrder(List<TaskShown>& tasks) {
-    if (ids_.empty())
-      for (const auto& task : tasks) ids_.push_back(task.id);
-    std::ranges::stable_sort(
-        tasks, {}, [this](const TaskShown& task) { return std::ranges::find(ids_, task.id) - ids_.begin(); });
-  }
-
- private:
-  List<int64_t> ids_;
-};
-
 // Further rewards of duels: one for each day, by the player's division, and those of tasks.
 class DuelTasks final : public PanelScript {
   Controls controls() override {
@@ -95,15 +80,11 @@ class DuelTasks final : public PanelScript {
   }
 
   bool showsTasks_ = false;
-  Places places_;
+  TaskPlaces places_;
   TaskList list_{
       *this,
       "Tasks",
-      [this] {
-        List<TaskShown> all = tasks();
-        places_.keepOrder(all);
-        return all;
-      },
+      [this] { return places_.keepOrder(tasks()); },
       DuelManager::claim,
       {.claim = "Hook_Desc24", .claimed = "AutoExport219"}};
 };
@@ -173,14 +154,9 @@ class RingTasks final : public PanelScript {
   }
 
   bool endless_ = false;
-  std::array<Places, 2> places_;  // for each tab
+  std::array<TaskPlaces, 2> places_;  // for each tab
   TaskList list_{
-      *this, "Tasks",
-      [this] {
-        List<TaskShown> all = tasks(endless_);
-        places_[endless_].keepOrder(all);
-        return all;
-      },
+      *this, "Tasks", [this] { return places_[endless_].keepOrder(tasks(endless_)); },
       RingFightManager::claim};
 };
 

@@ -81,10 +81,13 @@ class Panel final : public PanelScript {
   }
 
   TabStrip tabs_{*this, "Tabs"};
+  TaskPlaces ownPlaces_, guildPlaces_;
   TaskList own_{
-      *this, "Own", [] { return shownTasks(Whose::player); }, [](int64_t id) { claim(id, Whose::player); }};
+      *this, "Own", [this] { return ownPlaces_.keepOrder(shownTasks(Whose::player)); },
+      [](int64_t id) { claim(id, Whose::player); }};
   TaskList ofGuild_{
-      *this, "Guild", [] { return shownTasks(Whose::guild); }, [](int64_t id) { claim(id, Whose::guild); }};
+      *this, "Guild", [this] { return guildPlaces_.keepOrder(shownTasks(Whose::guild)); },
+      [](int64_t id) { claim(id, Whose::guild); }};
 };
 
 }  // namespace

@@ -288,6 +288,7 @@ TEST_F(Battlefield, TasksAreReadyOnceAndOnlyForWhoMayTakeThem) {
   press(panel, "Own/List/1/Btn_Claim");
   sent<msg::U2GS_BattlefieldTaskFinish>();
   receive(msg::GS2U_BattlefieldTaskFinish{.m_taskID = 7});
+  EXPECT_TRUE(sees(panel, "Own/List/1/Claimed")) << "it stays there until the player comes again";
   tick(1);
   EXPECT_TRUE(shows("[Tea x2]") && shows("[Coin x600]")) << headless::show();
 }
