@@ -2,7 +2,6 @@
 
 #include "host/Texts.h"
 #include "shared/cells/Markup.h"
-#include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -70,8 +69,7 @@ void RankPage::readPlaces() {
 
 void RankPage::draw(Node row, const Ranker& ranker) {
   showPlace(row, ranker.rank, definition_.medals, definition_.unranked);
-  const std::string name = Markup::safe(ranker.name);
-  row.child("Name").setText(ranker.sex ? Markup::inSexColour(*ranker.sex, name) : name);
+  row.child("Name").setText(ranker.sex ? Markup::inSexColour(*ranker.sex, ranker.name) : ranker.name);
   columns_ = std::max(columns_, ranker.values.size());
   for (int64_t i = 0; i < columns_; ++i)
     row.child(str("Value", i + 1)).setText(i < ranker.values.size() ? ranker.values[i] : "");

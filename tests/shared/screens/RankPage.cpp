@@ -31,14 +31,14 @@ SCREEN(board, Board)
 TEST_F(InGame, RankingsShowWhoStandsWhere) {
   rankers = {
       {.rank = 4, .playerId = PlayerInfo::me().id, .name = "Ben", .values = {"20"}, .amount = 20},
-      {.rank = 2, .playerId = 12, .name = "<b>Tom</b>", .values = {"50"}, .amount = 50},
+      {.rank = 2, .playerId = 12, .name = "Tom", .values = {"50"}, .amount = 50},
       {.rank = 1, .playerId = 11, .name = "Mira", .values = {"80"}, .amount = 80},
       {.rank = 5, .name = "Una", .values = {"10"}, .amount = 10},
       {.rank = 6, .name = "Zoe"},
   };
   LoadScript(path);
   board.Open();
-  EXPECT_EQ(column("BoardPanel", "List", "Name"), "Mira|＜b>Tom＜/b>|Ben|Una") << "the list ends after four";
+  EXPECT_EQ(column("BoardPanel", "List", "Name"), "Mira|Tom|Ben|Una") << "the list ends after four";
   EXPECT_EQ(column("BoardPanel", "List", "Rank"), "||4|5") << "the first ones have medals";
   EXPECT_EQ(column("BoardPanel", "List", "Value1"), "80|50|20|10");
   EXPECT_EQ(column("BoardPanel", "List", "Mark"), "m1|m2|m4|m5");

@@ -558,6 +558,12 @@ TEST_F(Battlefield, EachBoardIsAskedForOnce) {
   EXPECT_EQ(column(panel, "Ranks/List", "Value3"), "9|7");
   EXPECT_EQ(read(panel, "Own/Rank") + read(panel, "Own/Value"), "not listed6");
   EXPECT_TRUE(sentNothing());
+
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
+  receive(msg::GS2U_BattlefieldRankList{
+      .m_type = 4, .m_rankList = {{.m_guildID = 5, .m_guildName = "Owls", .m_serverName = "S1"}}});
+  press(panel, "Guilds: demon lords");
+  EXPECT_EQ(column(panel, "Ranks/List", "Name"), "S1\nOwls");
 }
 
 TEST_F(Battlefield, WhatTheResultHidesStaysHiddenWhenBothMakeRoom) {
