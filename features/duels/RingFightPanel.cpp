@@ -90,7 +90,7 @@ class Panel final : public PanelScript, public VisitListener {
          live(says([this] { return phrase("KF_Text20", timer::minutesSeconds(double(wait_.seconds()))); }))},
         {"Guess", showsWhile(waits),
          live(says([this] { return phrase("KF_Text21", timer::minutesSeconds(double(wait_.guess()))); }))},
-        {"Btn_Ready", showsWhile([] { return !room.isMaster(); }), press([] {
+        {"Btn_Ready", showsWhile([=] { return !room.isMaster() && !waits(); }), press([] {
            if (DungeonManager::isMainCity()) room.changeReady();
            else say("AutoExport2451");
          }),

@@ -205,6 +205,8 @@ TEST_F(Ring, WhoWasCalledAsksForTheSeasonAlone) {
   EXPECT_EQ(read(panel, "Standing/Office"), "Office: Knight");
   press(panel, "Btn_Ready");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 1);
+  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
+  EXPECT_FALSE(sees(panel, "Btn_Ready")) << "others are being found";
 }
 
 TEST_F(Ring, ItsInvitationsComeFirst) {
