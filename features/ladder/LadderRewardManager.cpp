@@ -31,10 +31,11 @@ void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
 }
 const Handlers handlers{GS2U_King1v1TaskAwardRet};
 
-ItemCellData trophyIn(const KingRewardRow& row, int64_t ofMonth) {  // without an id there is none
+List<ItemCellData> trophiesIn(const KingRewardRow& row, int64_t ofMonth) {
+  List<ItemCellData> trophies;
   for (const auto& [month, item, isBound, count] : rowsOf<4>(row.CupAward))
-    if (month == ofMonth) return {.m_itemId = item, .m_itemNum = count, .m_bind = isBound};
-  return {};
+    if (month == ofMonth) trophies.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = isBound});
+  return trophies;
 }
 
 List<ItemCellData> rewardsByLevel(const KingRewardRow& row) {
@@ -42,7 +43,7 @@ List<ItemCellData> rewardsByLevel(const KingRewardRow& row) {
   return level ? CommonUI::rewards(row.Award, level) : List<ItemCellData>();
 }
 
-// ---- tasks: those of the whole season give no trophy ----
+// ---- tasks: those of the day give all trophies of the month, those of the whole season none ----
 
 enum Kind { today, wholeSeason, grade, none };
 Kind kindOf(int64_t task) {  // they are numbered by kind
@@ -91,8 +92,11 @@ TaskShown shownTask(const LMatch1v1TaskRow& task) {
         kind == today ? "NEW_1v1_Des154" : "NEW_1v1_Des117", target(task), progress(kind), target(task));
     shown.progress = str(phrase("NEW_1v1_Des116"), target(task));
   }
-  if (kind == today) shown.rewards = boxOf(task);
-  for (const auto& item : kind == wholeSeason ? rewardsByLevel(task) : rewardsOfRow(task))
+  if (kind == today) {
+    shown.rewards = boxOf(task);
+    for (const auto& trophy : trophiesIn(task, LadderManager::month())) shown.rewards.push_back(trophy);
+  }
+  for (const auto& item : kind == grade ? rewardsOfRow(task) : rewardsByLevel(task))
     shown.rewards.push_back(item);
   return shown;
 }
@@ -120,13 +124,14 @@ List<ItemCellData> rewardsOfRow(const KingRewardRow& row) {
   return rewardsOfRow(row, LadderManager::month());
 }
 List<ItemCellData> rewardsOfRow(const KingRewardRow& row, int64_t month) {
-  List<ItemCellData> items;
-  if (const auto trophy = trophyIn(row, month); trophy.m_itemId) items.push_back(trophy);
+  List<ItemCellData> items = trophiesIn(row, month);
+  if (!items.empty()) items.resize(1);
   for (const auto& item : rewardsByLevel(row)) items.push_back(item);
   return items;
 }
 int64_t trophyOf(int64_t place) {
-  return trophyIn(LMatch1v1RankingData.Get(place).orEmpty(), LadderManager::month()).m_itemId;
+  const auto trophies = trophiesIn(LMatch1v1RankingData.Get(place).orEmpty(), LadderManager::month());
+  return trophies.empty() ? 0 : trophies[0].m_itemId;
 }
 
 List<TaskShown> gradeTasks() { return tasks(true); }

@@ -23,7 +23,8 @@ struct LadderRewards : OnLadder {
     table(
         "LMatch1v1Task",
         "ID OrderReward Award CupAward CondPara\n"
-        "5 [[0,1]] [[1,0,1,901,1,2]] [] [1,3]\n6 [[0,1]] [[1,0,1,901,1,4]] [] [1,4]\n"
+        "5 [[0,1]] [[1,0,1,901,1,2]] [[3,805,1,1],[2,806,1,1],[3,807,1,1]] [1,3]\n6 [[0,1]] "
+        "[[1,0,1,901,1,4]] [] [1,4]\n"
         "1100 [[0,1]] [[1,0,1,902,0,1]] [] [1,7]\n2001 [[0,1]] [[1,0,1,903,0,1]] [] [2,3]\n"
         "2002 [[0,1]] [[1,0,1,903,0,5]] [] [2,4]\n");
     table(
@@ -107,6 +108,7 @@ TEST_F(LadderRewards, FollowTheMonthAndTheLevelOfTheWorld) {
     EXPECT_EQ(idsOf(rewardsOfRow(champion)), expected) << level;
   }
   EXPECT_EQ(trophyOf(2), 813);
+  EXPECT_EQ(idsOf(fightTasks()[0].rewards), "805x1 807x1 901x2 ");
 }
 
 TEST_F(LadderRewards, TheAuctionRunsEveryOtherDay) {
