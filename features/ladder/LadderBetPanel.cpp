@@ -80,8 +80,8 @@ class BetPanel final : public PanelScript {
   }
   void turnToRound(int64_t round, bool on) {
     if (!on) return;
-    if (!hasOpened(round) && round != 1) say("NEW_1v1_Des166");
-    round_ = round;
+    const bool isOther = std::exchange(round_, round) != round;  // the first one shows by itself
+    if (isOther && !hasOpened(round)) say("NEW_1v1_Des166");
     redraw();
   }
   double secondsToOpen() const {

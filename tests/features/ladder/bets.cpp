@@ -111,6 +111,10 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   EXPECT_EQ(read(bets, "Opens"), "Guesses open in 01:00:00");
   press(bets, "Fights/0/Btn_Bet");
   EXPECT_EQ(floatTexts(), "Guesses aren't open yet.");
+  for (std::string_view tab : {"Tabs/btn_2", "Tabs/btn_1"}) {
+    press(bets, tab);
+    EXPECT_EQ(floatTexts(), "Guesses on this round aren't open yet.") << tab;
+  }
 
   now(3);
   EXPECT_EQ(read(bets, "Closes"), "Round of 32: guesses left 2/2, open for 09:00:00");
