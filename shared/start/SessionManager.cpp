@@ -234,7 +234,8 @@ Value keptMessage(const std::string& name) {
 }
 
 void sendKept(const std::string& name) {
-  if (auto found = lookUp(state->records, name)) message::sendUntyped(found->as<message::PackedRecord>());
+  if (auto found = lookUp(state->records, name))
+    message::sendUntyped(found->as<message::PackedRecord>(), quietly);
 }
 
 void setWaitTime(double waitTime) { state->waitTime = waitTime; }

@@ -594,14 +594,15 @@ TEST_F(Messages, TravelThroughAHostThatOwnsTheSchemas) {
 }
 
 TEST_F(Messages, TheHostSendsRecordsThatItPrepared) {
-  const Value::Values fields{"mira", 5};
-  auto record = Value::object(message::create("U2LS_Logout", Value(fields)));
-  const Value add[] = {"bye", record}, name[] = {"bye"}, unknown[] = {"hello"};
+  const Value::Values fields{5};
+  auto record = Value::object(message::create("U2LS_Request_SelGameServer", Value(fields)));
+  const Value add[] = {"choice", record}, name[] = {"choice"}, unknown[] = {"hello"};
   callByPath("MsgManager.AddMessage", add);
   callByPath("MsgManager.SendMessage", name);
   callByPath("MsgManager.SendMessage", name);
   callByPath("MsgManager.SendMessage", unknown);
-  EXPECT_EQ(sentNames(), (Names{"U2LS_Logout", "U2LS_Logout"}));
+  EXPECT_EQ(sentNames(), (Names{"U2LS_Request_SelGameServer", "U2LS_Request_SelGameServer"}));
+  EXPECT_FALSE(headless::net::isWaiting()) << "the player has pressed nothing";
   EXPECT_EQ(message::create("U2LS_Nothing").type, nullptr);
   EXPECT_TRUE(logged("no server message U2LS_Nothing"));
 }
