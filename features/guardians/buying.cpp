@@ -8,7 +8,6 @@
 #include "schema/ShopManager.h"
 #include "shared/buying/PurchaseOffers.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -101,8 +100,7 @@ void buyInEither(
          .showsQuit = true,
          .items = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
-  ShopManager::askPricesInAllShops(
-      missing, unlessChanged(held, offer, askAgain), [=] { ItemWayManager::show(cost.item, way); });
+  ShopManager::askPricesInAllShops(missing, unlessChanged(held, offer, askAgain));
 }
 
 }  // namespace

@@ -197,9 +197,7 @@ bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayB
          .costText = text,
          .changesWith = "buy"});
   };
-  ShopManager::askPrices(
-      lacking, unlessChanged(stillMissing, offer, askAgain),
-      [item = missing[0].m_itemId, way] { ItemWayManager::show(item, way); });
+  ShopManager::askPrices(lacking, unlessChanged(stillMissing, offer, askAgain));
   return true;
 }
 

@@ -197,8 +197,8 @@ void askPricesOnce(const Counts& counts, Callback<const Prices&> usePrices, Call
   };
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
-void askPricesInAllShops(const Counts& counts, Callback<const Offers&> useOffers, Callback<> failed) {
-  askForPrices(counts, Asks::inBothShops, keepingPrices(useOffers), failed);
+void askPricesInAllShops(const Counts& counts, Callback<const Offers&> useOffers) {
+  askForPrices(counts, Asks::inBothShops, keepingPrices(useOffers), {});
 }
 
 // Items that are sold quickly

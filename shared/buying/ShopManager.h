@@ -28,7 +28,7 @@ using Prices = std::map<int64_t, Price>;    // by item
 void askPrices(const Counts& counts, Callback<const Prices&> usePrices, Callback<> failed = {});
 // Also asks the second shop that the table names. The offers are by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
-void askPricesInAllShops(const Counts& counts, Callback<const Offers&> useOffers, Callback<> failed = {});
+void askPricesInAllShops(const Counts& counts, Callback<const Offers&> useOffers);
 // The prices hold only while `usePrices` runs, which buys at once or not at all. After that, the player still
 // buys at the prices that they have seen before.
 void askPricesOnce(const Counts& counts, Callback<const Prices&> usePrices, Callback<> failed = {});

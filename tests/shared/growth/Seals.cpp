@@ -305,8 +305,8 @@ TEST_F(Guards, TakeWhatIsAtHand) {
   EXPECT_FALSE(GuardianManager::activationChoice(11).isAffordable);
   GuardianManager::activateGuard(11);
   tick();
-  EXPECT_TRUE(isOpen("GainWayPanel")) << "no shop sells it";
-  back();
+  EXPECT_EQ(floatTexts(), "No shop sells the item 801");
+  EXPECT_FALSE(isOpen("GainWayPanel")) << "the player hasn't asked for it";
   own(802, 1);
   GuardianManager::activateGuard(11);
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
