@@ -17,10 +17,9 @@ class Panel final : public PanelScript {
   }
 
   bool showNext() {
-    auto text = countDownTexts.take();
-    if (!text || text->empty()) return false;
-    child("panel/Text").setText(*text);
-    return true;
+    const auto text = countDownTexts.take();
+    if (text) child("panel/Text").setText(*text);
+    return text && !text->empty();
   }
   void skip() {
     CountDownManager::setCounting(false);

@@ -117,6 +117,9 @@ TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
   EXPECT_EQ(read("CountDownPanle", "panel"), "3");
   tick();
   EXPECT_EQ(read("CountDownPanle", "panel"), "2");
+  setCountDownText("");
+  tick();
+  EXPECT_EQ(headless::widget(headless::findScreen("CountDownPanle").child("panel/Text")).text, "");
   press("CountDownPanle", "btn_img_alhpa_bg");
   EXPECT_FALSE(isOpen("CountDownPanle"));
   EXPECT_EQ(headless::scene().hostRequests, std::vector<std::string>{"OpenSettlement"});
