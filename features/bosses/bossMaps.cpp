@@ -24,6 +24,7 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/ServerValueManager.h"
 
 namespace layer {
 
@@ -287,10 +288,8 @@ void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way) {
 }
 
 Ticket ticketOfCursedLand(int64_t mapId) {
-  // How often the player has entered today. The server sends it at the login as 68, later as 93.
-  constexpr ServerValue atLogin{valueOfToday, 68}, since{valueOfToday, 93};
   enum Kind { item = 1, money };
-  const int64_t entry = std::max(atLogin(), since()) + 1;
+  const int64_t entry = ServerValueManager::info().cursedLandEntriesToday + 1;
   int64_t factor = 1;
   for (const auto& [lastEntry, rowFactor] :
        rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {

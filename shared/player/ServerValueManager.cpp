@@ -44,7 +44,8 @@ AccountState<bool> knowsDay;                                              // the
 
 enum Trait {
   fullSets = 1,  // only taken from records that tell all values of a kind
-  big = 2        // stands in m_big_list
+  updates = 2,   // only taken from those that tell what has changed
+  big = 4        // stands in m_big_list
 };
 struct Row {
   ServerValueKind type;
@@ -61,6 +62,8 @@ constexpr Row rows[] = {
     {ofPlayer, 166, &V::demonSquareBestExp, fullSets | big},
     {ofPlayer, 181, &V::assistantUntil},
     {ofToday, 10, &V::guildEnvelopesToday, fullSets},
+    {ofToday, 68, &V::cursedLandEntriesToday, fullSets},
+    {ofToday, 93, &V::cursedLandEntriesToday, updates},
     {ofWorld, 3, &V::serverOpenedAt},
     {ofWorld, 5, &V::worldServerState},
     {ofWorld, 7, &V::serversMergedAt, fullSets},
@@ -114,7 +117,7 @@ void takeValues(int64_t type, const List<msg::VariantValue>& values, bool isFull
     guarded([&] {
       for (const Row& row : rows)
         if (row.type == type && row.index == value.m_index && (row.traits & big) == which &&
-            (isFullSet || !(row.traits & fullSets)))
+            !(row.traits & (isFullSet ? updates : fullSets)))
           state->info.*row.field = value.m_value;
       heard(value);
     });

@@ -25,6 +25,7 @@ struct ServerValues {
   int64_t assistantUntil = 0;  // until then the assistant may play
   int64_t demonSquareBestExp = 0;
   int64_t guildEnvelopesToday = 0;
+  int64_t cursedLandEntriesToday = 0;
   int64_t serverOpenedAt = 0;
   int64_t serversMergedAt = 0;
   int64_t worldServerState = 0;  // 1: joined to the world server

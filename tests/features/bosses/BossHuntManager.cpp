@@ -290,7 +290,7 @@ TEST_F(Hunts, TheCursedLandTakesMoreWithEachEntryOfTheDay) {
   };
   EXPECT_TRUE(enters()) << "for the item";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = cursed});
-  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{68, 1}}});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{93, 1}, {68, 9}}});
   tick(3);
   EXPECT_TRUE(read("TheOmenMainPanel", "Price").ends_with(">60")) << "two items are needed by now";
   EXPECT_TRUE(enters());
