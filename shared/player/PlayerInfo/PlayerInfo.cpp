@@ -227,6 +227,8 @@ void init(const msg::PlayerBaseInfo& info) {
         {"BattleValue", my.battleValue}})
     LocalPlayer::SetBaseProp(attribute, value);
   LocalPlayer::SetCharaSuitLevel(my.ownSuitLevel);
+  LocalPlayer::PlayerBasePropertyChanged(30, my.strengthened);
+  LocalPlayer::PlayerBasePropertyChanged(31, my.refined);
   recordFollower->tell();
   eventHub::emit(known);
   callFeature("GameSettingData.GetGameSettingLocalData");

@@ -59,6 +59,8 @@ TEST_F(PlayerTest, LoginFillsTheRecord) {
       .m_id = 0x7000000000000001,
       .m_name = "Mira",
       .m_level = 80,
+      .m_suitLevel = 4,
+      .m_suitQuality = 5,
       .m_res_point = 1299,
       .m_expandInfo = {{.m_type = 2, .m_expandTimes = 5}, {.m_type = 9, .m_expandTimes = 1}},
       .m_camp = 3 << 16 | 2});
@@ -73,6 +75,8 @@ TEST_F(PlayerTest, LoginFillsTheRecord) {
       PlayerInfo::record().bagExpansions,
       (std::map<int64_t, int64_t>{{1, 0}, {2, 5}, {3, 0}, {4, 0}, {9, 1}, {14, 0}}));
   EXPECT_EQ(headless::localPlayer::title(), "Mira");
+  EXPECT_EQ(headless::localPlayer::props().at("30"), 4) << "how far its equipment is strengthened shows";
+  EXPECT_EQ(headless::localPlayer::props().at("31"), 5);
 }
 
 TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
