@@ -58,8 +58,14 @@ std::vector<Buff> listedBuffs(std::vector<Buff> buffs) {
 
 int64_t listedBuffCount(const std::vector<Buff>& buffs) { return std::ssize(listedBuffs(buffs)); }
 
+namespace byName {
+static int64_t ReTurnBuffListNum(const Value& buffs) { return listedBuffCount(buffs.as<LiveBuffs>()()); }
+}  // namespace byName
+
 }  // namespace BuffShowManager
 
-MODULE("manager/BuffShowManager", BuffShowManager, knownAs("OpenMainPanel", openScreen))
+MODULE(
+    "manager/BuffShowManager", BuffShowManager, knownAs("OpenMainPanel", openScreen),
+    byName::ReTurnBuffListNum)
 
 }  // namespace layer

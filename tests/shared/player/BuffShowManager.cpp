@@ -15,7 +15,9 @@ TEST_F(Buffs, BuffsHangInAListWhileThereAreAny) {
       "1 1 1 [0,0,0,5] long\n2 1 0 [0,0,0,1] short\n3 0 0 [0,0,0,1] hidden\n4 1 2 [] other");
   std::vector<Buff> buffs{{1, 3, 0, 11}, {2, 1, 59, 12}, {3, 1, 9, 13}, {4, 1, 9, 14}, {5, 1, 9, 15}};
   Node anchor = ScriptCallHost::TryOpenUIScene("Caller", 5).child("Btn_Buffs");
-  BuffShowManager::openScreen(Value::object(LiveBuffs([&] { return buffs; })), anchor);
+  const Value live = Value::object(LiveBuffs([&] { return buffs; }));
+  EXPECT_EQ(callFeature("BuffShowManager.ReTurnBuffListNum", {live}), Value(3));
+  BuffShowManager::openScreen(live, anchor);
   EXPECT_EQ(read("BuffShowPanel", "0/buffName"), "short");
   EXPECT_EQ(read("BuffShowPanel", "0/time"), "01:00");
   EXPECT_EQ(read("BuffShowPanel", "1/time"), "AutoExport1029");
@@ -26,7 +28,7 @@ TEST_F(Buffs, BuffsHangInAListWhileThereAreAny) {
   EXPECT_FALSE(isOpen("BuffShowPanel"));
 
   text("BuffShowPanel_None", "none");
-  BuffShowManager::openScreen(Value::object(LiveBuffs([&] { return buffs; })), anchor);
+  BuffShowManager::openScreen(live, anchor);
   EXPECT_EQ(floatTexts(), "none");
 
   const std::array<Value, 4> ids{Value::Values{3, 4, 1}, Value::object(anchor), {}, 1};
