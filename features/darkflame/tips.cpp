@@ -181,7 +181,7 @@ const Tips::TipsOfItemType kind{
     ItemType::darkFlame, DarkFlameTipsPanel,
     [](const ItemCellData& cell) {
       const auto held = pieces().find(cell.m_id);
-      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, !held.orEmpty().m_isEquipOn, false);
+      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, !held, false);
     },
     nullptr,
     [](std::string_view record, std::string_view place) {

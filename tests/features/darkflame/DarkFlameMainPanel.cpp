@@ -228,6 +228,9 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   EXPECT_EQ(titles().find("Forged"), std::string::npos);
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // three attributes, 9 for each
   EXPECT_FALSE(sees("AnYanEquipTips", "TipsNode2"));
+  holds(40, {{2, 1102, 1}});
+  Tips::showTips(cellOf(*findPiece(2)));
+  EXPECT_FALSE(sees("AnYanEquipTips", "TipsNode2")) << "it is compared in its own bag only";
 }
 
 }  // namespace
