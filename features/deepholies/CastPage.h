@@ -15,6 +15,7 @@ class CastPage final : public Page {
  public:
   using Page::Page;
   void choose(int64_t holy, int64_t place);
+  void unlockAll() { locks_.clear(); }
   void markSeenSoon();  // half a second later the red dot of casting is gone, as the player has seen it
 
  private:

@@ -180,7 +180,10 @@ class MainPanel final : public PanelScript {
   void turnTo(int64_t page, bool on) {
     if (on) {
       visit().page = page;
-      if (page != Bag && visit().place > growingPlaces) visit().place = firstPlace(page);
+      if (page != Bag && visit().place > growingPlaces) {
+        visit().place = firstPlace(page);
+        if (page == Cast) cast_.unlockAll();
+      }
       choosePlace();
     }
     if (on && page == Bag) child("Grid").scrollTo(0);

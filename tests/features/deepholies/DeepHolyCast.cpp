@@ -229,6 +229,19 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedThoughTheWayHasLedThroughTheirScreenOn
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
 }
 
+TEST_F(DeepHolyCast, NothingIsLockedForWhoComesToCastFromThePlaceThatCantBeCast) {
+  cast({{1, 1, 5}, {2, 1, 5}});
+  own(501, 9);
+  openScreen(1, 1, Cast);
+  tick();
+  press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
+  press("DeepHolyMainPanel", str("Pages/btn_", Bag));
+  press("DeepHolyMainPanel", "Places/4");
+  press("DeepHolyMainPanel", str("Pages/btn_", Cast));
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");
+  EXPECT_TRUE(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list.empty());
+}
+
 TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
   text("DeepHoly_Text25", "Cast");
   text("AutoExport1622", "Nothing yet");
