@@ -176,7 +176,7 @@ class Panel final : public PanelScript, public VisitListener {
            .turned = tabs::opensOrHides(
                collectionScreens[page - headPage].items, DressPanel.name,
                [this, page] { return ItemShown{page, std::exchange(id_, 0)}; }),
-           .functionId = collection(page).kind.gate.functionId,
+           .shows = [page] { return collection(page).isOpen(); },
            .redPoint = [page] { return collection(page).hasRedPoint(); }});
   }
   void enable() override { redrawsOn(DressCollection::event); }

@@ -90,6 +90,11 @@ TEST_F(Dressing, WhoWantsALockedKindLearnsWhyAndStays) {
   EXPECT_FALSE(isOpen("DressPanel"));
   press("Chat_SettingPanel", "Looks/Btn_1");
   EXPECT_TRUE(isOpen("DressPanel"));
+  opens({207, 208, 209});
+  EXPECT_FALSE(sees("DressPanel", "Tabs/btn_2")) << "the server has switched frames off";
+  ServerSwitchManager::setSwitch(78, true);
+  tick(1);
+  EXPECT_TRUE(sees("DressPanel", "Tabs/btn_2"));
 }
 
 TEST_F(Dressing, TheChatsSettingsShowWhatThePlayerWears) {
