@@ -48,7 +48,7 @@ class Panel final : public PanelScript, View {
                {.title = phrase("XMText031"),
                 .sections = {{.lines = Section::attributes(all, "+")}},
                 .none = phrase("XMText010"),
-                .battleValue = BattleValueManager::battleValue(all)});
+                .battleValue = str(BattleValueManager::battleValue(all))});
          })},
         {"CostTitle", says(&Panel::costTitle)},
         {"AttributesTitle", label("TianFu_text4"), showsWhile([this] { return !isActive(); })},

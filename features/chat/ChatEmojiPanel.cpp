@@ -28,7 +28,7 @@ void showAttributes() {
   ChatEmojiItemPanel.Open(
       {.title = phrase("Overview"),
        .sections = {{.lines = Section::attributes(all, "+")}},
-       .battleValue = BattleValueManager::battleValue(all)});
+       .battleValue = str(BattleValueManager::battleValue(all))});
 }
 
 void openGroup(const ChatEmojiGroupRow& group, const WayBack& way) {

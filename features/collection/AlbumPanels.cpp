@@ -101,7 +101,7 @@ class Panel final : public PanelScript {
            CardAttributePanel.Open(
                {.title = phrase("Tujian_Attributes"),
                 .sections = {{.lines = Section::attributes(allAttributes(), "+")}},
-                .battleValue = BattleValueManager::battleValue(allAttributes())});
+                .battleValue = str(BattleValueManager::battleValue(allAttributes()))});
          })},
         {"Btn_Attributes/Text", label("Tujian_Attributes")},
         {"Btn_Bag", press([] { AlbumBagPanel.Open(); })},

@@ -216,7 +216,7 @@ class GrowthPanel : public PanelScript {
         .title = row()->Name,
         // What it adds as soon as the player has it.
         .sections = {{.lines = Section::attributes(gain(star).after, "+")}},
-        .battleValue = growth_.baseValue(id)};
+        .battleValue = str(growth_.baseValue(id))};
     if (growth_.nextRaise(star, *record()).can())
       card.buttons = {
           {.name = ScriptCallHost::phrase("GrowthPanel_Activate"),

@@ -109,7 +109,7 @@ void openBonds(int64_t constellationId) {
       .title = phrase("XZJibanPanel_Title"),
       .sections = sectionsOf(bonds(constellationId)),
       .none = phrase("XZJibanPanel_None"),
-      .battleValue = BattleValueManager::battleValue(all)};
+      .battleValue = str(BattleValueManager::battleValue(all))};
   if (!all.empty())
     shown.sections.push_back({.title = phrase("XZJibanPanel_Sum"), .lines = Section::attributes(all, "+")});
   StarSoulBondPanel.Open(shown);

@@ -17,7 +17,7 @@ void openAttributes() {
   Sections all{
       .title = phrase("DragonFire_AllAttributes"),
       .none = phrase("DragonFire_GivesNothing"),
-      .battleValue = battleValue()};
+      .battleValue = ScriptCallHost::GetNumberString(battleValue())};
   if (const PropertyList base = wornAttributes(); !base.empty())
     all.sections.push_back({phrase("DragonFire_Pieces"), "", Section::attributes(base)});
   const auto suits = activeSuits();

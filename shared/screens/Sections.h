@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "shared/screens/TipsButton.h"
@@ -40,8 +39,8 @@ struct Sections {
 
   std::string title = {};
   List<Section> sections = {};
-  std::string none = {};  // shows when nothing is listed
-  std::optional<int64_t> battleValue = {};
+  std::string none = {};         // shows when nothing is listed
+  std::string battleValue = {};  // as the player reads it; empty: none shows
   List<TipsButton> buttons = {};
   Callback<> closed = {};
 };

@@ -13,8 +13,8 @@ class SectionsPanel final : public PanelScript {
         {"Btn_Quit", quits(&SectionsPanel::quit)},
         {"Title", says([this] { return shown_.title; })},
         {"Tip", says([this] { return shown_.none; }), showsWhile(&SectionsPanel::isEmpty)},
-        {"BattleValue", says([this] { return shown_.battleValue.value_or(0); }),
-         showsWhile([this] { return shown_.battleValue.has_value(); })},
+        {"BattleValue", says([this] { return shown_.battleValue; }),
+         showsWhile([this] { return !shown_.battleValue.empty(); })},
         {"Sections", Trait{.draw = [this](Node node) { showSections(node, shown_.sections); }}},
         {"Buttons",
          Trait{

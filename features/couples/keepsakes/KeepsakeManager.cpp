@@ -344,7 +344,7 @@ void openSoul() {
                   {phrase("KeepSake_Levels"), str(totalLevels())},
                   {phrase("KeepSake_Score"), str(totalScore())}}},
             {.title = phrase("KeepSake_All"), .lines = Section::attributes(attributes())}},
-       .battleValue = BattleValueManager::battleValue(attributes()),
+       .battleValue = str(BattleValueManager::battleValue(attributes())),
        .buttons = buttons});
 }
 

@@ -127,7 +127,7 @@ Sections Growth::totals() const {
   return {
       .title = phrase("GrowthPanel_Together"),
       .sections = {sums, {.lines = Section::attributes(sum, "+")}},
-      .battleValue = worth};
+      .battleValue = str(worth)};
 }
 
 PropertyList Growth::soulExtras(const GrowthRecord& record) const {

@@ -270,7 +270,7 @@ TEST_F(Growing, OfAllThatAreOwnedTheSumsAreTold) {
   const Sections told = pets.totals();
   for (const auto& line : told.sections[0].lines) all += line.value + " ";
   EXPECT_EQ(all, "27 11 640 3000 5 110 ");
-  EXPECT_EQ(told.battleValue, 14) << "10.5 and 4.5, each rounded down";
+  EXPECT_EQ(told.battleValue, "14") << "10.5 and 4.5, each rounded down";
 }
 
 TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
