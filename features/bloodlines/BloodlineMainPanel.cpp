@@ -126,7 +126,7 @@ class Panel final : public PanelScript, View {
   void chooseType(int64_t number) {
     if (number == type_) return;
     type_ = number;
-    drawnExp_.reset();
+    drawn_.reset();
     choose(type().BloodID.empty() ? 0 : type().BloodID[0]);
   }
   void choose(int64_t id) {
@@ -143,15 +143,14 @@ class Panel final : public PanelScript, View {
     redraw();
     if (isGrowing()) runBar();
   }
-  // Fills the bar from where it last stood, or from its beginning if it would have to fall.
+  // Fills the bar from where it last stood, or from its beginning if it would have to fall or stand still.
   void runBar() {
-    const Raise next = nextLevel(id_);
+    const Raise next = nextLevel(id_), last = std::exchange(drawn_, next).value_or(next);
     const auto partOf = [full = double(std::max<int64_t>(next.fullExp, 1))](int64_t exp) {
       return double(exp) / full;  // may be more than 1, with experience that the last level left over
     };
-    const double now = partOf(next.exp),
-                 before = partOf(std::exchange(drawnExp_, next.exp).value_or(next.exp));
-    if (before != now && now > 0)
+    const double now = partOf(next.exp), before = partOf(last.exp);
+    if ((before != now || last.level != next.level) && now > 0)
       ScriptCallHost::RunBar(growth_.child("Exp"), before < now ? before : 0, now, 0.2, [](double) {});
   }
   void drawCell(Node cell, int64_t id) {
@@ -278,8 +277,8 @@ class Panel final : public PanelScript, View {
   }
 
   int64_t type_ = 0, id_ = 0;
-  int64_t food_ = 0;  // the chosen material
-  std::optional<int64_t> drawnExp_;
+  int64_t food_ = 0;            // the chosen material
+  std::optional<Raise> drawn_;  // the level and experience that the bar has shown last
   Effect fed_, risen_;
   TabStrip types_{*this, "Types"};
   KeptChoice kept_{*this, "List", id_, [this](int64_t id) {
