@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/lookUp.h"
 #include "features/bloodlines/BloodlineDiagram.h"
 #include "features/bloodlines/BloodlineManager.h"
@@ -65,12 +66,13 @@ class Panel final : public PanelScript, View {
         {"Worth/After", says([this] { return GetNumberString(worth(1)); })},
         {"Worth/Gain", says([this] { return str("(+", GetNumberString(worth(1) - worth(0)), ")"); })},
         {"Top", showsWhile(&Panel::isFull)},
-        {"Top/Attributes", copies(
-                               "Attribute", [this] { return Section::attributes(attributes(id_, level())); },
-                               [](Node row, const Section::Line& line) {
-                                 row.child("Name").setText(line.text);
-                                 row.child("Value").setText(line.value);
-                               })},
+        {"Top/Attributes",
+         copies(
+             "Attribute", [this] { return Section::attributes(levelRow(id_, level()).AttrAdd); },
+             [](Node row, const Section::Line& line) {
+               row.child("Name").setText(line.text);
+               row.child("Value").setText(line.value);
+             })},
         {"Skill", showsWhile([this] { return bool(nextSkillToUnlock()); })},
         {"Skill/Icon",
          Trait{
@@ -221,12 +223,18 @@ class Panel final : public PanelScript, View {
     return nullptr;
   }
 
+  RaisePage::Gain gain(const PropertyList& now, int64_t level) const {
+    RaisePage::Gain gain{now, attributes(id_, level)};
+    for (const auto& [attribute, value] : rowsOf<2>(levelRow(id_, level).AttrAdd))
+      gain.order.push_back(attribute);
+    return gain;
+  }
   RaisePage::Definition activationWay() {
     return {
         .button = "SKILL_ACTIVE",
         .next = [this] { return nextActivation(id_); },
         .ask = [this](const Raise&) { activate(id_); },
-        .brings = [this] { return RaisePage::Gain{{}, attributes(id_, row().LevelIniti)}; },
+        .brings = [this] { return gain({}, row().LevelIniti); },
         .lacks = "Hallows_Desc7",
         .hidesBarred = true};
   }
@@ -240,7 +248,7 @@ class Panel final : public PanelScript, View {
               feed(id_, food_);
             },
         .repeats = &autoFeeding,
-        .adds = [this](int64_t level) { return attributes(id_, level); },
+        .brings = [this] { return gain(attributes(id_, level()), level() + 1); },
         .red = [this] { return isLevelRed(id_); },
         .lacks = "Hallows_Desc7",
         .automatic = "LHSDText25",

@@ -74,6 +74,17 @@ TEST_F(Bloodlines, AttributesOfOneKindAddUp) {
   EXPECT_EQ(attributesOfAll()[1], 15);
 }
 
+TEST_F(Bloodlines, AttributesStandInTheOrderOfTheirTable) {
+  table(
+      "BloodLlineageLevel",
+      "BloodID BloodLevel MaxLv Step Exp AttrAdd\n5 1 2 1 1000 [[3,10],[1,100]]\n5 2 2 1 0 [[3,20],[1,200]]");
+  openBloodlines(1);
+  has(1);
+  EXPECT_EQ(column("BloodSourceMainPanel", "Growth/Attributes", "After"), "20|200");
+  has(2);
+  EXPECT_EQ(column("BloodSourceMainPanel", "Top/Attributes", "Value"), "20|200");
+}
+
 TEST_F(Bloodlines, TheScreenOpensAtTheTypeThatIsAskedFor) {
   openBloodlines(2);  // this type opens at a later level
   EXPECT_TRUE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));
