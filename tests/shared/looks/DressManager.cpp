@@ -178,11 +178,15 @@ TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
 }
 
 TEST_F(Dressing, TheServersListsOfHeadsAreThereByName) {
+  callFeature("FateManager.U2GS_PlayerHeadList");
+  sent<msg::U2GS_PlayerHeadList>();
   receive(msg::GS2U_PlayerHeadList{{4, 5}, {6}});
   EXPECT_EQ(callFeature("FateManager.headIDList").list().size(), 2);
   EXPECT_EQ(callFeature("FateManager.headIDList2").list()[0], 6);
   callByPath("FBManager.SwitchAccount");
   EXPECT_TRUE(callFeature("FateManager.headIDList").list().empty()) << "they were another player's";
+  callFeature("FateManager.U2GS_ChangePlayerHead", {6});
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerHead>().m_id, 6);
 }
 
 }  // namespace
