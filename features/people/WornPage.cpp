@@ -135,7 +135,10 @@ Controls WornPage::controls() {
                     places,
                     [this](Node row, int64_t index) {
                       const Slot slot = slots()[size_t(index)];
-                      row.child("Empty").setActive(!slot.item.m_itemId);
+                      // Only artifacts have a mark where one is missing, and only if the player has any.
+                      row.child("Empty").setActive(
+                          showsArtifacts_ && !slot.item.m_itemId &&
+                          !shownProfile().m_battleInfo.m_artiList.empty());
                       effects_.keep(row.child("Icon"), slot.effect);
                       if (slot.item.m_itemId) showItemCells(row.child("Icon"), {slot.item});
                     })},

@@ -71,6 +71,12 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   EXPECT_EQ(headless::findScreen("CheckTeamPanel").child("ModelPos").children().size(), 2)
       << "one figure in one ring of light";
 
+  press("CheckTeamPanel", "Btn_Change");
+  EXPECT_FALSE(sees("CheckTeamPanel", "Slots/0/Empty")) << "the player has no artifacts at all";
+  info.m_battleInfo.m_artiList = {{.m_cfgID = 501}};
+  receive(info);
+  press("CheckTeamPanel", "Btn_Change");
+  EXPECT_TRUE(sees("CheckTeamPanel", "Slots/0/Empty"));
   press("CheckTeamPanel", "Collections/Pages/btn_4");
   EXPECT_EQ(column("CheckTeamPanel", "CheckMount/Mask/Grid", "Text"), "Level 9|Level 3");
   press("CheckTeamPanel", "Collections/Pages/btn_2");
