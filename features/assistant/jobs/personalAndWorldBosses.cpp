@@ -32,10 +32,10 @@ void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) {
   *hasAskedQuickReward = reply.m_err_code != 0;
 }
 const Handlers handlers{GS2U_quick_award_ret};
-bool takeQuickOnce(QuickKind kind) {
+bool takeQuickOnce(QuickKind kind, bool canPay = true) {
   if (underWay<msg::U2GS_quick_award>()) return true;
-  if (!offersQuickReward(kind) || *hasAskedQuickReward || runs(kind).left <= 0 || runs(kind).quick <= 0)
-    return false;
+  if (!offersQuickReward(kind) || *hasAskedQuickReward || !areRunsKnown(kind)) return false;
+  if (!hasRewardLeftOrSays(kind) || runs(kind).quick <= 0 || !canPay) return false;
   *hasAskedQuickReward = true;
   requestQuickReward(DungeonManager::map().id);
   return true;
@@ -101,7 +101,7 @@ int64_t play(int64_t at) {
       return claims;
     case claims:
       if (!rested()) return at;
-      if (!isThere || !isChosen() || !canPay(DungeonManager::map().id) || !takeQuickOnce(ofPersonalBosses))
+      if (!isThere || !isChosen() || !takeQuickOnce(ofPersonalBosses, canPay(DungeonManager::map().id)))
         return leaves;
       CommonNotice::closeBattleResult();
       rest(5);

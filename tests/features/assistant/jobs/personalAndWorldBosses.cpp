@@ -452,6 +452,7 @@ TEST_F(Hunting, WhoComesTooLateForAWorldBossLeavesItsMap) {
 }
 
 TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
+  table("globalSetupText", "ID Param2\nQuickGet_World [[1,50,0]]\n");
   begin(11);
   seconds(1);
   sent<msg::U2GS_GetBossWorldInfo>();
@@ -461,8 +462,10 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
   EXPECT_EQ(sent<msg::U2GS_EnterBossWorld>().m_map_id, ridge);
   enter(ridge);
   seconds(2);
-  receive(msg::GS2U_BossWorldResult{.m_gets = {1, 0}, .m_map_id = ridge});
+  receive(msg::GS2U_BossWorldResult{.m_gets = {0, 0}, .m_map_id = ridge});
+  floatTexts();
   seconds(5);
+  EXPECT_EQ(floatTexts(), "You can take no more of these rewards today.");
   sent<msg::U2GS_RequestEnterMap>();
 }
 
