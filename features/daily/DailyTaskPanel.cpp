@@ -67,6 +67,7 @@ class Panel final : public PanelScript {
   void disable() override {
     effects_.end();
     running_.end();
+    for (int64_t id : std::exchange(seen_, {})) markSeen(*DailyTaskManager::activity(id).row);
   }
 
   // ---- types ----
@@ -116,7 +117,7 @@ class Panel final : public PanelScript {
     cell.child("Finished/Text").setText(phrase("AutoExport597"));
     cell.setRedPoint(activity.red);
     drawButton(cell.child("Btn"), activity);
-    markSeen(row);
+    seen_.insert(row.ID);
   }
   void drawButton(Node node, const Activity& activity) {
     auto button = std::ranges::find_if(
@@ -138,6 +139,7 @@ class Panel final : public PanelScript {
   }
 
   List<int64_t> ids_;
+  std::set<int64_t> seen_;  // until the player leaves, their dots stay
   Effects effects_;
   Effect running_;
   PointsBar points_{*this, "Points"};

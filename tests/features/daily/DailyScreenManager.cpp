@@ -2,6 +2,8 @@
 
 #include "core/timer.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RechargeRewardsManager.h"
 #include "schema/ServerSwitchManager.h"
@@ -189,6 +191,20 @@ TEST_F(DailyActivities, TipsTellAllOfAnActivity) {
   EXPECT_NE(read("DailyTaskTipsPanel", "Count"), before);
   press("DailyTaskTipsPanel", "Btn_Go");
   EXPECT_EQ(shown(), "----");
+}
+
+TEST_F(DailyActivities, DotsForADaysFirstLookStayUntilThePlayerLeaves) {
+  const auto dots = [this] {
+    std::string all;
+    open();
+    for (auto path : {"Types/0", "Types/1", "Activities/0"})
+      all += headless::widget(headless::findScreen("DailyTaskPanel").child(path)).redPoint ? '+' : '-';
+    press("DailyTaskMainPanel", "Btn_Quit");
+    return all;
+  };
+  table("DailyActivityNew", "ID Type Turn Name ActiveMAX RedPoint\n37 1 1 Letters 4 1\n17 2 1 Sleep 0 0\n");
+  EXPECT_EQ(dots(), "+++");
+  EXPECT_EQ(dots(), "-+-");
 }
 
 // ---- the week ----
