@@ -46,7 +46,7 @@ class AchievementsPage final : public Page {
         {"List", rows([] { return AchievementData.rows().size(); }, &AchievementsPage::draw)},
         {"Chosen", showsWhile([this] { return chosen_ != 0; })},
         {"Chosen/Name", says([this] { return phrase(row().Name); })},
-        {"Chosen/Condition", says([this] { return phrase(row().Condition); })},
+        {"Chosen/Condition", says([this] { return condition(); })},
         {"Chosen/Goals", copies(
                              "Goal", [this] { return goals(chosen_); },
                              [](Node line, const Goal& goal) { line.setText(textOf(goal)); })},
@@ -75,6 +75,10 @@ class AchievementsPage final : public Page {
   bool mayClaim() const {
     const auto all = goals(chosen_);
     return !all.empty() && std::ranges::all_of(all, &Goal::isReached);
+  }
+  std::string condition() const {
+    if (!row().Condition.empty()) return phrase(row().Condition);
+    return isClaimed(chosen_) || mayClaim() ? std::string() : phrase("未达成");
   }
   static std::string textOf(const Goal& goal) {
     if (!goal.isPlace) return str(std::min(goal.done, goal.most), "/", goal.most);

@@ -138,7 +138,7 @@ TEST_F(Titles, AreOfferedUnlessTheWornOneRanksHigher) {
 }
 
 TEST_F(Titles, StandBesideWhatTheyHaveAchieved) {
-  table("Achievement", "ID Name Condition Type Attribute\n5 Walks - [[3,20],[4,2]] []\n6 Wins - [[24,3]] []");
+  table("Achievement", "ID Name Type Attribute\n5 Walks [[3,20],[4,2]] []\n6 Wins [[24,3]] []");
   owns({});
   openTitles();
   tick();
@@ -146,11 +146,14 @@ TEST_F(Titles, StandBesideWhatTheyHaveAchieved) {
   press(panel, "Tabs/btn_3");
   EXPECT_EQ(sent<msg::U2GS_getAchievementTarget>().m_achieveID, 5);
   EXPECT_FALSE(sees(panel, "Btn_Wear"));
+  const Node condition = headless::findScreen(panel).child("Achievements/Chosen/Condition");
+  EXPECT_EQ(condition.text(), "Not achieved yet");
   receive(msg::GS2U_SendAchievementTarget{5, {{4, 2}, {3, 19}}});
   EXPECT_EQ(column(panel, "Goals", ""), "19/20|2/2");
   press(panel, "Btn_Claim");
   EXPECT_TRUE(sentNothing()) << "one is missing";
   receive(msg::GS2U_SendAchievementTarget{5, {{4, 2}, {3, 20}}});
+  EXPECT_EQ(condition.text(), "");
   press(panel, "Btn_Claim"), press(panel, "Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_getAchieveRewards>().m_achieveID, 5);
   EXPECT_TRUE(sentNothing());
