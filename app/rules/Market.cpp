@@ -135,6 +135,18 @@ void tellPrices(Character& who, const RuleArguments& arguments, const Record& re
   who.tell(answer);
 }
 
+// Tells of equipment that others offer what it is like: as its item.
+void tellPiece(Character& who, const RuleArguments&, const Record& request) {
+  msg::U2GS_ViewConsignment asked;
+  decode(request.bytes, asked);
+  const auto offers = who.latest<msg::GS2U_ConsignmentRet>();
+  const auto offer = lookUp(offers.m_items, asked.m_index, &msg::MarketEntry::m_id);
+  if (!offer || !MarketManager::isEquipment(offer->m_itemid)) return;
+  msg::MarketGoods goods{.m_index = offer->m_id, .m_id = offer->m_itemid};
+  goods.m_eq1 = {.m_cfg_id = offer->m_itemid, .m_character = offer->m_equipCharacter};
+  who.tell(msg::GS2U_ViewConsignment{goods});
+}
+
 // Buys what others always offer, here two of it, at the usual price: fetch(1100004, 2)
 void buyAtUsualPrice(Character& who, const RuleArguments& arguments, const Record&) {
   const int64_t item = arguments.number(0), count = arguments.number(1, 1);
@@ -252,8 +264,9 @@ void trade(Character& who, const RuleArguments& arguments, const Record&) {
 }
 
 const Rules rules{
-    {"offers", tellOffers}, {"asks", tellPrices}, {"fetch", buyAtUsualPrice}, {"sell", sell},
-    {"withdraw", withdraw}, {"trade", trade},     {"deliver", deliver},       {"deal", deal},
+    {"offers", tellOffers}, {"asks", tellPrices},   {"fetch", buyAtUsualPrice},
+    {"sell", sell},         {"withdraw", withdraw}, {"trade", trade},
+    {"deliver", deliver},   {"deal", deal},         {"piece", tellPiece},
 };
 
 }  // namespace

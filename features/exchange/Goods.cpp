@@ -1,6 +1,8 @@
 #include "features/exchange/Goods.h"
 
 #include "config/ItemType.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
 #include "core/recordText.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -115,15 +117,32 @@ std::string recordOf(const msg::MarketGoods& goods) {
     default: return {};
   }
 }
+void tellPiece(const msg::MarketGoods& goods) {  // in its tips, if they are open
+  const std::string record = recordOf(goods);
+  if (!record.empty()) Tips::showLinked(goods.m_id, str("return ", record));
+}
+
+AccountState<int64_t> viewed;  // the offer whose piece was asked for last
+void GS2U_ViewConsignment(const msg::GS2U_ViewConsignment& reply) {
+  if (reply.m_info.m_index == *viewed) tellPiece(reply.m_info);
+}
+const Handlers handlers{GS2U_ViewConsignment};
 
 }  // namespace
 
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
   clearCells(icon);
-  const ItemCellData item = cellOf(goods);
-  ItemDisplay::showItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
-    Tips::showTips(item, way);
-    if (!record.empty()) Tips::showLinked(item.m_itemId, str("return ", record));
+  ItemDisplay::showItem(icon, cellOf(goods)).frame.onPress([=] {
+    Tips::showTips(cellOf(goods), way);
+    tellPiece(goods);
+  });
+}
+void showGoods(Node icon, const msg::MarketEntry& offer, const WayBack& way) {
+  clearCells(icon);
+  ItemDisplay::showItem(icon, cellOf(offer)).frame.onPress([=] {
+    Tips::showTips(cellOf(offer), way);
+    *viewed = offer.m_id;
+    if (Tips::hasRecord(offer.m_itemid)) send(msg::U2GS_ViewConsignment{offer.m_id});
   });
 }
 

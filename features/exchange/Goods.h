@@ -31,7 +31,8 @@ std::string nameOf(int64_t itemId, int64_t quality);
 std::string orderText(int64_t itemId);  // the item's order, or that it has none
 
 // Cells for offers and requests. Goods (msg::MarketGoods) also carry the record of the single piece:
-// showGoods() shows them in a cell, and a press on it tells the piece's own attributes.
+// showGoods() shows them in a cell, and a press on it tells the piece's own attributes. For an offer
+// (msg::MarketEntry) it asks the server for them.
 ItemCellData cellOf(int64_t itemId, int64_t count, int64_t quality, int64_t star, int64_t score = 0);
 inline ItemCellData cellOf(const msg::MarketEntry& entry) {
   return cellOf(entry.m_itemid, entry.m_num, entry.m_equipCharacter, entry.m_star, entry.m_score);
@@ -40,5 +41,6 @@ inline ItemCellData cellOf(const msg::MarketGoods& goods) {
   return cellOf(goods.m_id, goods.m_num, goods.m_equipCharacter, goods.m_star, goods.m_score);
 }
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way);
+void showGoods(Node icon, const msg::MarketEntry& offer, const WayBack& way);
 
 }  // namespace layer::MarketManager

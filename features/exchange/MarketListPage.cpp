@@ -245,9 +245,10 @@ void MarketListPage::drawRow(Node node, int64_t index) {
                                  : requestRow(entries_[index]);
       row.texts["Name"] = nameOf(row.item->m_itemId, row.item->quality.value_or(0));
     });
-  node.child("Icon").setActive(row.item.has_value());
-  showItemCells(
-      node.child("Icon"), row.item ? List<ItemCellData>{*row.item} : List<ItemCellData>(), wayBack());
+  const Node icon = node.child("Icon");
+  icon.setActive(row.item.has_value());
+  if (row.item && view_ == offers) showGoods(icon, entries_[index], wayBack());
+  else showItemCells(icon, row.item ? List<ItemCellData>{*row.item} : List<ItemCellData>(), wayBack());
   for (auto part : {"Name", "Score", "Price", "Total", "Order", "Quality", "Own"}) {
     const auto text = row.texts.find(part);
     node.child(part).setActive(text != row.texts.end());

@@ -625,6 +625,17 @@ TEST_F(Market, TipsTellOfThePieceThatIsListed) {
     back();
     back();
   }
+
+  open();
+  receive(msg::GS2U_ConsignmentRet{1, {entry(1, 11)}});
+  press(panel, "List/0/Icon/UIItem/Image1");
+  EXPECT_EQ(sent<msg::U2GS_ViewConsignment>().m_index, 101);
+  goods.m_id = 11;
+  for (int64_t offer : {102, 101}) {
+    goods.m_index = offer;
+    receive(msg::GS2U_ViewConsignment{goods});
+    EXPECT_EQ(headless::show().find("77\"") != std::string::npos, offer == 101) << headless::show();
+  }
 }
 
 }  // namespace
