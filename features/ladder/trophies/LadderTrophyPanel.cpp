@@ -123,9 +123,16 @@ class FeedingPage final : public Page {
     const bool isLevel = kind_ == byLevel;
     RaisePage::Definition way{
         .button = isLevel ? "1v1Cup_Doc6" : "1v1Cup_Doc7",
-        .next = [this] { return nextRaise(); },
+        .next =
+            [=, this] {
+              Raise next = nextRaise();
+              if (!isLevel)  // a press feeds one item, however much the grade still takes
+                for (Food& food : next.food) food.exp = next.fullExp - next.exp;
+              return next;
+            },
         .ask = [=, this](const Raise&) { feed(isLevel ? Portion::step : Portion::item); },
         .gain = "1v1Cup_Doc23",
+        .red = [this] { return canRaise(visit->cup, kind_); },
         .lacks = "Hallows_Desc7"};
     if (isLevel)
       way.brings = [] {

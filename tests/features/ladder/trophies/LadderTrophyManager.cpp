@@ -156,6 +156,7 @@ TEST_F(Trophies, ThePlaceOfTheFoodThatIsTakenFirstStaysChosen) {
   EXPECT_EQ(fed(), "1: 2x1") << "each trophy has food of its own";
   press(panel, "List/0");
   press(panel, "Tabs/btn_2");
+  EXPECT_EQ(column(panel, "QualityUpPanel/Step/Costs", "Count"), "<color=#00F000>9/1</color>");
   EXPECT_EQ(column(panel, "NextGrade/Skills", "Level"), "Lv.3|Lv.3") << "the first one and that of the soul";
   const auto figure = model(march, Place::nextGrade);
   EXPECT_EQ(figure->scale, 2);
