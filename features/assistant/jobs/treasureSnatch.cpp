@@ -25,7 +25,10 @@ enum Step : int64_t { chooses = 10, hunting, left };
 using Boss = msg::TreasureBosses::Boss_list;
 
 AccountState<int64_t> target;
-DayState<bool> hasSeenNone;  // there was no boss: another entry today would be wasted
+DayState<bool> hasSeenNone;   // there was no boss: another entry today would be wasted
+MapState<bool> isToldBosses;  // the server has told them, though there may be none
+void GS2U_DemonsBorderBossListSync(const msg::GS2U_DemonsBorderBossListSync&) { *isToldBosses = true; }
+const Handlers handlers{GS2U_DemonsBorderBossListSync};
 
 double distance(const Boss& boss) {
   const auto here = LocalPlayer::place();
@@ -50,7 +53,7 @@ int64_t play(int64_t at) {
     case MapActivity::there: rest(5); return chooses;
     case chooses:
       if (!rested()) return at;
-      if (treasureBosses().empty()) return onceThere(false, hunting);  // the server hasn't told them yet
+      if (!*isToldBosses) return onceThere(false, hunting);
       if (const Boss* boss = nearestBoss()) {
         *target = boss->m_boss_id;
         return hunting;

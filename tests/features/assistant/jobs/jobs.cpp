@@ -393,19 +393,30 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "the player wants none";
 }
 
-TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
-  table(
-      "FunctionFore",
-      "ID Oder TimeStart TimeEnd Week WeekUnite\n333 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
-  table("BorderTreasuryBase", "ID Frequency\n2109002 3\n");
-  begin(24);
-  opens({319, 330, 333});
-  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
-  receive(msg::GS2U_border_war_season_info{now() - 9000, now() + 90000, 120, 3});
-  receive(msg::GS2U_ActivityOpenList{{{255}, {262}, {441}, {444}}});
-  AssistantManager::stopJobs();
-  enter(2109002);
-  AssistantManager::startJobs({{24, true}});
+struct Treasury : Day {
+  Treasury() {
+    table(
+        "FunctionFore",
+        "ID Oder TimeStart TimeEnd Week WeekUnite\n333 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
+    table("BorderTreasuryBase", "ID Frequency\n2109002 3\n");
+    begin(24);
+    opens({319, 330, 333});
+    receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
+    receive(msg::GS2U_border_war_season_info{now() - 9000, now() + 90000, 120, 3});
+    receive(msg::GS2U_ActivityOpenList{{{255}, {262}, {441}, {444}}});
+    AssistantManager::stopJobs();
+    enter(2109002);
+    AssistantManager::startJobs({{24, true}});
+  }
+};
+
+TEST_F(Treasury, IsLeftAtOnceIfItHasNoBosses) {
+  receive(msg::GS2U_DemonsBorderBossListSync{});
+  seconds(10);
+  sent<msg::U2GS_ExitDemonsBorder>();
+}
+
+TEST_F(Treasury, TheNearestBossComesFirst) {
   using Boss = msg::TreasureBosses::Boss_list;
   msg::GS2U_DemonsBorderBossListSync all;
   all.m_boss_list = {
