@@ -24,7 +24,7 @@ using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<> AssistantChoresPage{.path = "ui/AiFriday/AiFridayLogicA", .chain = 1001};
+const Screen<> AssistantChoresPage{.path = "ui/AiFriday/AiFridayLogicA", .chain = 1001, .later = true};
 const FeatureTab tab{
     window,
     chorePage,

@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<> AssistantDaySweepPage{.path = "ui/AiFriday/AiFridayLogicB", .chain = 1001};
+const Screen<> AssistantDaySweepPage{.path = "ui/AiFriday/AiFridayLogicB", .chain = 1001, .later = true};
 const Screen<> DaySweepSettingsPanel{.path = "ui/AiFriday/AiFridayLogicBSetting", .chain = 1002, .layer = 1};
 const FeatureTab tab{
     window,

@@ -25,7 +25,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<> AssistantDungeonSweepPage{.path = "ui/AiFriday/AiFridayLogicC", .chain = 1001};
+const Screen<> AssistantDungeonSweepPage{.path = "ui/AiFriday/AiFridayLogicC", .chain = 1001, .later = true};
 const FeatureTab tab{
     window,
     dungeonSweepPage,

@@ -25,7 +25,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const Screen<> AssistantJobsPage{.path = "ui/AiFriday/AiFridayLogicD", .chain = 1001};
+const Screen<> AssistantJobsPage{.path = "ui/AiFriday/AiFridayLogicD", .chain = 1001, .later = true};
 const FeatureTab tab{
     window,
     jobPage,

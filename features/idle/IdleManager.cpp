@@ -159,7 +159,7 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
     PopupManager::openInTurn([] {
       if (!rewardWaits()) return;
       IdleRewardPanel.Open({*state->data});
-      PopupManager::makeOthersWaitFor(IdleRewardPanel.name);
+      PopupManager::awaitOpener();
     });
 }
 

@@ -37,6 +37,7 @@ struct Reward {
   msg::GS2U_sendHangData data = {};
   Callback<> closed = {};  // runs if the player closes the screen without taking the gains
 };
-inline const Screen<Reward> IdleRewardPanel{.path = "ui/Autohost/Autohost_Reward", .chain = 110};
+inline const Screen<Reward> IdleRewardPanel{
+    .path = "ui/Autohost/Autohost_Reward", .chain = 110, .later = true};
 
 }  // namespace layer::IdleManager

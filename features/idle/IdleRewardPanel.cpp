@@ -7,6 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/MaxLevelManager.h"
@@ -83,6 +84,7 @@ class RewardPanel final : public PanelScript {
     Close();
     shown_.closed();
   }
+  void enable() override { PopupManager::makeOthersWaitBehind(scene()); }
   void disable() override { Close(); }
 
   Reward shown_;

@@ -40,6 +40,7 @@ struct Chores : InGame {
   void run() {
     hired();
     openScreen();
+    tick();
     forgetSent();
     press(page, "Btn_Run");
     tick(0.5);
@@ -48,6 +49,7 @@ struct Chores : InGame {
 
 TEST_F(Chores, TheAssistantIsHiredForATime) {
   openScreen();
+  tick();
   EXPECT_TRUE(isOpen("AiFridayPreview"));
   toggle("AiFridayPreview", "Toggle");
   press("AiFridayPreview", "Btn_Quit");
@@ -80,16 +82,19 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   press("AiFridayBase", "Btn_Quit");
   EXPECT_FALSE(isOpen(page));
   openScreen();
+  tick();
   EXPECT_FALSE(isOpen("AiFridayPreview")) << "not again today";
 }
 
 TEST_F(Chores, WhoeverOpensThemWithTwoTapsBuysNothing) {
   money(bound, 900);
   openScreen();
+  tick();
   toggle("AiFridayPreview", "Toggle");
   press("AiFridayPreview", "Btn_Quit");
   press("AiFridayBase", "Btn_Quit");
   openScreen();
+  tick();
   tapAgain(page, "Offer/Btn_Buy");
   EXPECT_TRUE(sentNothing());
 }
@@ -97,6 +102,7 @@ TEST_F(Chores, WhoeverOpensThemWithTwoTapsBuysNothing) {
 TEST_F(Chores, NothingIsPaidOrClaimedAgainBeforeItsNewsHasCome) {
   money(bound, 900);
   openScreen();
+  tick();
   press("AiFridayPreview", "Btn_Quit");
   press(page, "Btn_Buy");
   sent<msg::U2GS_HelperBuy>();
@@ -115,6 +121,7 @@ TEST_F(Chores, WithoutATableTheUsualOnesAreOffered) {
   list("");
   hired();
   openScreen();
+  tick();
   EXPECT_TRUE(read(page, "Chores/0/Name").starts_with("· Smelts equipment"));
   forgetSent();
   press(page, "Btn_Run");
@@ -188,6 +195,7 @@ TEST_F(Chores, FlagsAreBoughtForNoMoreThanWasToldAndOnceGiftsAreOpen) {
   const auto buys = [&](int64_t price) {
     hired();
     openScreen();
+    tick();
     tell(10);
     press(page, "Btn_Run");
     forgetSent();
@@ -226,6 +234,7 @@ TEST_F(Chores, WhatAnOptionAddsShowsAtOnce) {
   receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 1000});
   hired();
   openScreen();
+  tick();
   const std::string before = read(page, "Chores/4/Cost");
   toggle(page, "Chores/2/Toggle");
   EXPECT_NE(read(page, "Chores/4/Cost"), before) << "in diamonds";

@@ -83,6 +83,7 @@ TEST_F(JobPage, WhatWasFinishedAtOnceIsDoneOnceTheServerTells) {
 
 TEST_F(JobPage, ThePlayersChoiceStaysWhenTheListIsSortedAnew) {
   openScreen(4);
+  tick();
   press("AiFridayPreview", "Btn_Quit");
   press(page, "Jobs/2");
   tick(1);
@@ -91,6 +92,7 @@ TEST_F(JobPage, ThePlayersChoiceStaysWhenTheListIsSortedAnew) {
 
 TEST_F(JobPage, TicksAreKeptForTheJobTheyWereMadeFor) {
   openScreen(4);
+  tick();
   press("AiFridayPreview", "Btn_Quit");
   EXPECT_EQ(column(page, "Targets", "Text"), "Carp|Pike");
   press(page, "Btn_Choose");

@@ -59,6 +59,7 @@ TEST_F(Assistant, ItsIconIsBackInTheCityAfterAWedding) {
 TEST_F(Assistant, OthersOpenItsWindowByName) {
   bool closed = false;
   callByPath("AiFridayMgr.OpenMainPanel", std::array{Value(2), asValue([&] { closed = true; })});
+  tick();
   EXPECT_TRUE(isOpen("AiFridayLogicB"));
   press("AiFridayPreview", "Btn_Quit");
   eventHub::emit(TimeManager::newDay);
@@ -67,6 +68,7 @@ TEST_F(Assistant, OthersOpenItsWindowByName) {
   press("AiFridayBase", "Btn_Quit");
   EXPECT_TRUE(closed);
   callByPath("AiFridayMgr.OpenMainPanel");
+  tick();
   EXPECT_TRUE(isOpen("AiFridayLogicA"));
 }
 

@@ -55,6 +55,7 @@ struct DaySweeps : InGame {
     own(ticket, 6);
     money(bound, 100);
     openScreen(2);
+    tick();
     receive(dungeons);
     forgetSent();
   }

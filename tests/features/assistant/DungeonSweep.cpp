@@ -48,6 +48,7 @@ struct DungeonSweeps : InGame {
     told(0, 0);
     own(ticket, 9);
     openScreen(3);
+    tick();
     forgetSent();
   }
   void told(int64_t gate, int64_t mill) {
