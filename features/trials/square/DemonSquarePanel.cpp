@@ -145,7 +145,7 @@ class SquarePanel final : public PanelScript {
                                 pay(cost, {}, buy, runs().around());
                               }))});
     };
-    ShopManager::askPrices(missing, ifStillMissing(ask), whileHere([pass] { showWays(pass); }));
+    ShopManager::askPrices(missing, ifStillMissing(ask));
   }
 
   // Offers more runs to a player who comes back from a victory and has none left.

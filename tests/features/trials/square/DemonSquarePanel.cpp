@@ -186,12 +186,13 @@ TEST_F(Square, MergedRunsArentForgottenOnADetour) {
   EXPECT_EQ(runs().runsAtOnce(), 1) << "nobody has agreed to it";
 }
 
-TEST_F(Square, WhoeverLacksPassesIsShownWhereToGetThem) {
+TEST_F(Square, WhoeverLacksPassesThatNoShopSellsReadsThat) {
   visit(5);
   forgetSent();
   press("DemonSquarePanel", "Btn_Enter");
   tick();
-  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_EQ(floatTexts(), "No shop sells the item 77");
+  EXPECT_FALSE(isOpen("GainWayPanel")) << "the player hasn't asked for it";
   EXPECT_TRUE(sentNothing());
 }
 
