@@ -15,7 +15,7 @@ void showPlace(
 // One row of a ranking. A tap on it shows the player.
 struct Ranker {
   int64_t rank = 0, playerId = 0;   // rank 0: not listed
-  std::string name = {};            // without markup, as names arrive
+  std::string name = {};            // safe to show, as names arrive
   List<std::string> values = {};    // one for each further column
   double amount = 0;                // how long the bar is, if the page has bars
   std::optional<int64_t> sex = {};  // colours the name
