@@ -56,11 +56,12 @@ class StripPanel final : public PanelScript {
         {"OptionSmall/Write", showsWhile([=] { return !speaks(); })},
         {"OptionSmall/MIC", showsWhile(speaks)},
         {"OptionSmall/Select", press([this] {
+           if (slides_) return;  // this may be a second tap
            if (isChoosing_) return endChoice();
            isChoosing_ = true;
            eventHub::emit(besideButtonsShow, false);
            redraw();
-           child("MicArea/MicSelect").play({});  // it slides into view
+           slide(false);
          }),
          showsWhile(speaks)},
         {"OptionSmall/Text", says([this] { return shortName(mic_); }), showsWhile(speaks)},
@@ -68,7 +69,7 @@ class StripPanel final : public PanelScript {
         {"OptionBig/Fold", press(resize)},
         {"OptionBig/Write", showsWhile([=] { return !speaks(); })},
         {"OptionBig/MICS", showsWhile(speaks)},
-        {"MicArea", showsWhile([this] { return isChoosing_ || slidesOut_; })},
+        {"MicArea", showsWhile([this] { return isChoosing_ || slides_; })},
         {"HornContent", showsWhile([this] { return trumpetAt_ > 0; })},
         {"HornContent/Combal", showsWhile([this] { return combo_ > 1; })},
         {"HornContent/Combal/Text", says([this] { return combo_; })},
@@ -249,18 +250,20 @@ class StripPanel final : public PanelScript {
     redraw();
   }
   void endChoice() {
-    if (!std::exchange(isChoosing_, false)) return;
-    slidesOut_ = true;
+    if (std::exchange(isChoosing_, false)) slide(true);
+  }
+  void slide(bool out) {
+    slides_ = true;
     child("MicArea/MicSelect")
         .play(
             {}, whileHere([this] {
               endSlide();
               redraw();
             }),
-            true);
+            out);
   }
   void endSlide() {
-    const bool isGone = std::exchange(slidesOut_, false) && !isChoosing_;
+    const bool isGone = std::exchange(slides_, false) && !isChoosing_;
     if (isGone) eventHub::emit(besideButtonsShow, true);
   }
 
@@ -292,7 +295,8 @@ class StripPanel final : public PanelScript {
                                                     : "Atlas44/44_ic_YuYinBoFang";
   }
 
-  bool isChoosing_ = false, slidesOut_ = false, hasNews_ = false;
+  bool isChoosing_ = false, hasNews_ = false;
+  bool slides_ = false;  // the list of channels, in or out
   int64_t mic_ = Channel_World;
   double trumpetAt_ = 0, speaksUntil_ = 0;
   int64_t bubble_ = 1, combo_ = 0;

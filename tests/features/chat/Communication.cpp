@@ -118,6 +118,9 @@ TEST_F(Talking, TheListOfChannelsSlidesOutBeforeItGoes) {
   EXPECT_TRUE(hasRoom);
   press("Chat_MiniPanel", "OptionSmall/Select");
   press("Chat_MiniPanel", "OptionSmall/Select");
+  tick(1);
+  EXPECT_TRUE(sees("Chat_MiniPanel", "MicArea")) << "a second tap leaves it open";
+  press("Chat_MiniPanel", "OptionSmall/Select");
   unseen([this] { tick(1); });  // it is hidden while it slides out
   tick(1);
   EXPECT_FALSE(sees("Chat_MiniPanel", "MicArea"));
