@@ -589,6 +589,7 @@ void Node::layOut() const { widget(*this); }
 void Node::play(std::string_view, Callback<> end, bool) const {
   ++state->changes;
   judgeAnimation(widget(*this));
+  if (!isActive()) return;                      // it never ends
   const bool isScreen = !widget(*this).parent;  // screens slide in and out without a delay here
   startChange(
       {.kind = TimedChange::animation,

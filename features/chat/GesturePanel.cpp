@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
          live(says([] { return math::ceil(pauseLeft()); }))},
     };
   }
-  void start() override {
+  void enable() override {  // in start() it is still hidden, and nothing would slide
     slides_ = true;
     root().play("EmojiTransOut", whileHere([this] { slides_ = false; }));
   }
