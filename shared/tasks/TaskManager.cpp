@@ -254,11 +254,13 @@ bool guildTasksAreRed() {
   return false;
 }
 
-// A part's last task stays the current one after it is done, until the guild gives the next.
+// A part's last task stays the current one after it is done, until the guild gives the next. Whoever has left
+// the guild has no task either, but hasn't done it.
 bool isPartDone(int64_t part) {
   const GuildTasks now = guildTaskStage();
-  const bool hasEnded =
-      now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 && !HostTaskManager::GetGuildTask();
+  const bool hasEnded = PlayerInfo::isInGuild() && now.left == 1 &&
+                        HostTaskManager::GetCurrentGuildTaskSchedule() > 0 &&
+                        !HostTaskManager::GetGuildTask();
   return part < now.stage || (part == now.stage && hasEnded);
 }
 bool hasPartReward() {

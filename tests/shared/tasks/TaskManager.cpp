@@ -49,6 +49,8 @@ TEST_F(TaskTest, TheGuildsTasksComeInStages) {
 }
 
 TEST_F(TaskTest, TheLastOfAStageOffersItsReward) {
+  receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = 7});  // a member of a guild
+  forgetSent();
   table("GuildTaskPart", "ID\n1\n2\n");
   opens({168});
   tasks().guildSchedule = 2;
@@ -132,6 +134,7 @@ TEST_F(TaskTest, EachFiveBountiesHaveAReward) {
 }
 
 TEST_F(TaskTest, WhatWasEarnedIsSeenOnTheWayToIt) {
+  receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = 7});  // a member of a guild
   table("GuildTaskNew", "ID Part NeedYB\n1 1 1\n2 1 1\n3 2 1\n");
   table("GuildTaskPart", "ID\n1\n2\n");
   opens({168, 178});
