@@ -37,6 +37,14 @@ void closeAbove(std::string_view screen) {
     if (panel->isWindow() && panel->scene().chain() > chain) detours::close(panel->scene());
 }
 
+// Whether that screen is open, and no other window lies above it.
+bool isInFront(std::string_view screen) {
+  const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
+  return scene && std::ranges::none_of(PanelScript::showing(), [=](const PanelScript* panel) {
+           return panel->isWindow() && panel->scene().chain() > scene.chain();
+         });
+}
+
 void openFunction(JumpRequest to, Callback<> leave) {
   constexpr int64_t guildPages[] = {166, 167, 170, 171};
   if (contains(guildPages, to.functionId) && UIIsOpenByName("GuildBasePanel")) {
@@ -75,7 +83,7 @@ bool actsInstead(int64_t jumpId) {
   if ((jumpId == market && UIIsOpenByName("BoursePanel")) ||
       (contains(dailyRecharges, jumpId) && UIIsOpenByName("DayRechargePanel")))
     say("已在目标界面！");
-  else if (chapters <= jumpId && jumpId < chapters + 4 && TaskManager::TaskChapterPanel.isOpen())
+  else if (chapters <= jumpId && jumpId < chapters + 4 && isInFront("TaskChapterPanel"))
     TaskManager::openChapters(jumpId - chapters + 1);
   else if (jumpId == firstRecharge && !ServerSwitchManager::isFirstRechargeRewardTaken())
     say("AutoExport1611");

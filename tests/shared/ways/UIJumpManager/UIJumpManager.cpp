@@ -2,6 +2,7 @@
 
 #include "features/chat/ChatManager/ChatManager.h"
 #include "features/collection/AlbumManager.h"
+#include "features/daily/DailyScreenManager.h"
 #include "features/people/SocialManager.h"
 #include "headless/Screens.h"
 #include "schema/AshuraManager.h"
@@ -11,6 +12,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/ServerSwitchManager.h"
 #include "shared/player/PlayerTabs.h"
+#include "shared/tasks/TaskManager.h"
 #include "tests/FakeFeature.h"
 #include "tests/Game.h"
 
@@ -111,6 +113,18 @@ TEST_F(Jumps, NeverEndInAnEmptyScreen) {
   tick();
   back();
   EXPECT_EQ(asked, "x back") << "nothing lies above the friends";
+}
+
+TEST_F(Jumps, ToTheTasksOnlyTurnTheirPageWhereThePlayerSeesIt) {
+  table("Jump", "ID OpenAction\n99 0");
+  TaskManager::openChapters(TaskManager::othersPage);
+  EXPECT_EQ(jump(99), "");
+  DailyScreenManager::openScreen();
+  tick();
+  EXPECT_EQ(jump(99), "x ");
+  EXPECT_FALSE(DailyScreenManager::DailyMainPanel.isOpen()) << "it would hide the tasks";
+  back();
+  EXPECT_EQ(asked, "x back");
 }
 
 TEST_F(Jumps, TheBackKeyLeadsBackFromEach) {
