@@ -4,6 +4,7 @@
 #include "features/daily/PointsBar.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/VisitListener.h"
 #include "screens/detours.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/ServerValueManager.h"
@@ -47,7 +48,7 @@ std::string condition(const Activity& activity) {
 }
 
 // The day's activities of the chosen type, and the bar with the points that all of them have given.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public VisitListener {
   Controls controls() override {
     return {
         {"Activities", rows(&Panel::activityCount, &Panel::draw), arrows()},
@@ -67,6 +68,8 @@ class Panel final : public PanelScript {
   void disable() override {
     effects_.end();
     running_.end();
+  }
+  void gone() override {
     for (int64_t id : std::exchange(seen_, {})) markSeen(*DailyTaskManager::activity(id).row);
   }
 

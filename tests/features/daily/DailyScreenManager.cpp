@@ -4,6 +4,8 @@
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
+#include "host/GameStates.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RechargeRewardsManager.h"
 #include "schema/ServerSwitchManager.h"
@@ -199,12 +201,24 @@ TEST_F(DailyActivities, DotsForADaysFirstLookStayUntilThePlayerLeaves) {
     open();
     for (auto path : {"Types/0", "Types/1", "Activities/0"})
       all += headless::widget(headless::findScreen("DailyTaskPanel").child(path)).redPoint ? '+' : '-';
-    press("DailyTaskMainPanel", "Btn_Quit");
     return all;
   };
   table("DailyActivityNew", "ID Type Turn Name ActiveMAX RedPoint\n37 1 1 Letters 4 1\n17 2 1 Sleep 0 0\n");
+  const auto logIn = [this] {
+    GameStates::LoggedIn();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 60});
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+    tick(1);
+  };
+  logIn();
   EXPECT_EQ(dots(), "+++");
+  GameStates::BackToLogin();
+  tick();
+  logIn();
   EXPECT_EQ(dots(), "-+-");
+  press("DailyTaskPanel", "Types/1");
+  press("DailyTaskMainPanel", "Btn_Quit");
+  EXPECT_EQ(dots(), "---");
 }
 
 // ---- the week ----
