@@ -35,7 +35,9 @@ const Handlers handlers{GS2U_quick_award_ret};
 bool takeQuickOnce(QuickKind kind, bool canPay = true) {
   if (underWay<msg::U2GS_quick_award>()) return true;
   if (!offersQuickReward(kind) || *hasAskedQuickReward || !areRunsKnown(kind)) return false;
-  if (!hasRewardLeftOrSays(kind) || runs(kind).quick <= 0 || !canPay) return false;
+  if (!hasRewardLeftOrSays(kind)) return false;
+  const bool isLeft = kind == ofWorldBosses ? hasQuickRewardLeftOrSays(kind) : runs(kind).quick > 0;
+  if (!isLeft || !canPay) return false;
   *hasAskedQuickReward = true;
   requestQuickReward(DungeonManager::map().id);
   return true;

@@ -452,21 +452,27 @@ TEST_F(Hunting, WhoComesTooLateForAWorldBossLeavesItsMap) {
 }
 
 TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
-  table("globalSetupText", "ID Param2\nQuickGet_World [[1,50,0]]\n");
+  table("globalSetupText", "ID Param2\nQuickGet_World [[1,50,0],[51,99,0]]\n");
   begin(11);
   seconds(1);
-  sent<msg::U2GS_GetBossWorldInfo>();
-  receive(
-      msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge, .m_boss_lv = 60}}});
-  seconds(3);
-  EXPECT_EQ(sent<msg::U2GS_EnterBossWorld>().m_map_id, ridge);
-  enter(ridge);
-  seconds(2);
-  receive(msg::GS2U_BossWorldResult{.m_gets = {0, 0}, .m_map_id = ridge});
-  floatTexts();
-  seconds(5);
-  EXPECT_EQ(floatTexts(), "You can take no more of these rewards today.");
-  sent<msg::U2GS_RequestEnterMap>();
+  for (auto [rewardsLeft, why] :
+       {std::pair(1, "You have taken today's quick rewards."),
+        {0, "You can take no more of these rewards today."}}) {
+    sent<msg::U2GS_GetBossWorldInfo>();
+    receive(
+        msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge, .m_boss_lv = 60}}});
+    seconds(3);
+    EXPECT_EQ(sent<msg::U2GS_EnterBossWorld>().m_map_id, ridge);
+    enter(ridge);
+    seconds(2);
+    receive(msg::GS2U_BossWorldResult{.m_gets = {rewardsLeft, 0}, .m_map_id = ridge});
+    floatTexts();
+    seconds(5);
+    EXPECT_EQ(floatTexts(), why);
+    sent<msg::U2GS_RequestEnterMap>();
+    enter(city);
+    seconds(1);
+  }
 }
 
 TEST_F(Hunting, WhoStandsAmongBossesThatTheyDidntChooseIsOnlyLedOut) {
