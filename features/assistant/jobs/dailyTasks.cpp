@@ -107,10 +107,12 @@ void completeGuildTasks() {
   if (tasksLeft()) send(msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()});
 }
 // The host hears of an accepted task some time after the answer: waits for that, then completes the tasks.
+AccountState<bool> isOnItsWay;  // there is such a task: another one can't be accepted
 void completeOnceTold(double patience) {
   constexpr double aMoment = 0.5;
   constexpr std::string_view tag = "AssistantFinishesGuildTasks";
   timer::cancelDelay(tag);
+  *isOnItsWay = !taskNumber() && patience > 0;
   if (taskNumber()) return completeGuildTasks();
   const auto look = [patience] { completeOnceTold(patience - aMoment); };
   if (patience > 0) timer::delay(aMoment, look, tag);
@@ -118,7 +120,7 @@ void completeOnceTold(double patience) {
 void finishGuildTasks() {
   constexpr double patience = 10;
   if (!PlayerInfo::isInGuild()) return;
-  if (taskNumber() || HostTaskManager::GetGuildTask()) return completeOnceTold(patience);
+  if (taskNumber() || HostTaskManager::GetGuildTask() || *isOnItsWay) return completeOnceTold(patience);
   acceptTask({.then = [] { completeOnceTold(patience); }});
 }
 

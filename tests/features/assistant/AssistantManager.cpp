@@ -170,6 +170,8 @@ TEST_F(Assistant, GuildTasksAreFinishedAtOnceOnceThereIsOne) {
   tick(1);
   EXPECT_TRUE(sentNothing()) << "the server still works on it";
   receive(msg::GS2U_AcceptGuildTaskRet{});
+  tick(0.3);
+  finish();
   tick(1);
   EXPECT_TRUE(sentNothing()) << "it hasn't come yet";
   headless::tasks().guildSchedule = 1;
