@@ -134,6 +134,7 @@ void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
   clearCells(icon);
   ItemDisplay::showItem(icon, cellOf(goods)).frame.onPress([=] {
     Tips::showTips(cellOf(goods), way);
+    *viewed = 0;  // what still comes of an offer isn't meant for these tips
     tellPiece(goods);
   });
 }

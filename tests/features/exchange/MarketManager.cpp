@@ -636,6 +636,16 @@ TEST_F(Market, TipsTellOfThePieceThatIsListed) {
     receive(msg::GS2U_ViewConsignment{goods});
     EXPECT_EQ(headless::show().find("77\"") != std::string::npos, offer == 101) << headless::show();
   }
+
+  back();
+  press(panel, "List/0/Icon/UIItem/Image1");
+  back();
+  auto own = goods;
+  own.m_eq1.m_rand_prop = {{1, 55}};
+  MarketOwnListingPanel.Open(own);
+  press("SoldOutPanel", "Icon/UIItem/Image1");
+  receive(msg::GS2U_ViewConsignment{goods});
+  EXPECT_NE(headless::show().find("55\""), std::string::npos) << "the answer comes late";
 }
 
 }  // namespace
