@@ -39,7 +39,7 @@ void closeAbove(std::string_view screen) {
 
 // Whether that screen is open, and no other window lies above it.
 bool isInFront(std::string_view screen) {
-  const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(screen);
   return scene && std::ranges::none_of(PanelScript::showing(), [=](const PanelScript* panel) {
            return panel->isWindow() && panel->scene().chain() > scene.chain();
          });

@@ -116,9 +116,16 @@ TEST_F(Jumps, NeverEndInAnEmptyScreen) {
 }
 
 TEST_F(Jumps, ToTheTasksOnlyTurnTheirPageWhereThePlayerSeesIt) {
-  table("Jump", "ID OpenAction\n99 0");
+  table("Jump", "ID OpenAction\n54 0\n99 0");
   TaskManager::openChapters(TaskManager::othersPage);
   EXPECT_EQ(jump(99), "");
+  EXPECT_EQ(jump(54), "x ");
+  EXPECT_EQ(jump(99), "x ") << "they are hidden behind the bag";
+  for (int screen = 0; screen < 2; ++screen) {
+    back();
+    EXPECT_EQ(asked, "x back");
+    asked = "x ";
+  }
   DailyScreenManager::openScreen();
   tick();
   EXPECT_EQ(jump(99), "x ");
