@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "schema/GestureManager.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -46,6 +47,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {  // in start() it is still hidden, and nothing would slide
+    if (isNewDay()) return;
     slides_ = true;
     root().play("EmojiTransOut", whileHere([this] { slides_ = false; }));
   }

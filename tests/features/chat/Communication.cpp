@@ -27,6 +27,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 #include "tests/coverAndDetour.h"
 
@@ -881,6 +882,7 @@ TEST_F(Talking, ASecondTapLeavesTheActionsOpen) {
   press("EmojiChatPanel", "Background");
   tick(2);
   EXPECT_TRUE(isOpen("EmojiChatPanel")) << "it still slid in";
+  eventHub::emit(TimeManager::newDay);
   press("EmojiChatPanel", "Background");
   tick(2);
   EXPECT_FALSE(isOpen("EmojiChatPanel"));
