@@ -106,27 +106,25 @@ void completeGuildTasks() {
   constexpr int64_t several = 2;
   if (tasksLeft()) send(msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()});
 }
-// The host hears of an accepted task some time after the answer: waits for that, then completes the tasks.
-AccountState<bool> isOnItsWay;  // there is such a task: another one can't be accepted
-void completeOnceTold(double patience) {
-  constexpr double aMoment = 0.5;
+// The host hears of an accepted task some time after the answer. Until then another one can't be accepted.
+AccountState<double> isToldBy;
+void completeOnceTold() {
   constexpr std::string_view tag = "AssistantFinishesGuildTasks";
   timer::cancelDelay(tag);
-  *isOnItsWay = !taskNumber() && patience > 0;
   if (taskNumber()) return completeGuildTasks();
-  const auto look = [patience] { completeOnceTold(patience - aMoment); };
-  if (patience > 0) timer::delay(aMoment, look, tag);
+  if (timer::time() < *isToldBy) timer::delay(0.5, completeOnceTold, tag);
 }
 void finishGuildTasks() {
-  constexpr double patience = 10;
   if (!PlayerInfo::isInGuild()) return;
-  if (taskNumber() || HostTaskManager::GetGuildTask() || *isOnItsWay) return completeOnceTold(patience);
-  acceptTask({.then = [] { completeOnceTold(patience); }});
+  if (taskNumber() || HostTaskManager::GetGuildTask() || timer::time() < *isToldBy) return completeOnceTold();
+  acceptTask({.then = completeOnceTold});
 }
 
-// The server would refuse the same again a second later: other jobs come first.
 void GS2U_AcceptGuildTaskRet(const msg::GS2U_AcceptGuildTaskRet& reply) {
-  if (refused(reply.m_err_code)) setStep(guildJob, refusal);
+  constexpr double patience = 10;
+  // The server would refuse the same again a second later: other jobs come first.
+  if (refused(reply.m_err_code)) return setStep(guildJob, refusal);
+  *isToldBy = timer::time() + patience;
 }
 const Handlers handlers{GS2U_AcceptGuildTaskRet};
 

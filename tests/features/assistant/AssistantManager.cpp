@@ -159,6 +159,10 @@ TEST_F(Assistant, GuildTasksAreFinishedAtOnceOnceThereIsOne) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
   forgetSent();
   const auto finish = AssistantJob::find(2)->definition.finishRest;
+  receive(msg::GS2U_AcceptGuildTaskRet{});
+  finish();
+  EXPECT_TRUE(sentNothing()) << "one that was accepted on the page of all tasks is still to come";
+  tick(11);
   finish();
   sent<msg::U2GS_AcceptGuildTask>();
   tick(1);
