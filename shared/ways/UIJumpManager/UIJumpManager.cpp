@@ -31,18 +31,18 @@ using ScriptCallHost::UIIsOpenByName;
 namespace UIJumpManager {
 namespace {
 
-void closeAbove(std::string_view screen) {
-  const int64_t chain = ScriptCallHost::FindUISceneByName(screen).chain();
-  for (const PanelScript* panel : std::vector(PanelScript::showing()))
-    if (panel->isWindow() && panel->scene().chain() > chain) detours::close(panel->scene());
+List<UIScene> windowsAbove(UIScene screen) {
+  List<UIScene> above;
+  for (const PanelScript* panel : PanelScript::showing())
+    if (panel->isWindow() && panel->scene().chain() > screen.chain()) above.push_back(panel->scene());
+  return above;
 }
-
-// Whether that screen is open, and no other window lies above it.
+void closeAbove(std::string_view screen) {
+  for (const UIScene window : windowsAbove(ScriptCallHost::FindUISceneByName(screen))) detours::close(window);
+}
 bool isInFront(std::string_view screen) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(screen);
-  return scene && std::ranges::none_of(PanelScript::showing(), [=](const PanelScript* panel) {
-           return panel->isWindow() && panel->scene().chain() > scene.chain();
-         });
+  return scene && windowsAbove(scene).empty();
 }
 
 void openFunction(JumpRequest to, Callback<> leave) {
