@@ -6,6 +6,7 @@
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptOrder.h"
 #include "shared/screens/TaskList.h"
 
 namespace layer {
@@ -80,11 +81,11 @@ class DuelTasks final : public PanelScript {
   }
 
   bool showsTasks_ = false;
-  TaskPlaces places_;
+  KeptOrder order_;
   TaskList list_{
       *this,
       "Tasks",
-      [this] { return places_.keepOrder(tasks()); },
+      [this] { return order_.of(tasks(), &TaskShown::id); },
       DuelManager::claim,
       {.claim = "Hook_Desc24", .claimed = "AutoExport219"}};
 };
@@ -115,7 +116,7 @@ class RingTasks final : public PanelScript {
     send(msg::U2GS_GetCroFightRingAttainment{});
   }
   void GS2U_CroFightRingAttainmentRet(const msg::GS2U_CroFightRingAttainmentRet&) {
-    places_ = {};
+    orders_ = {};
     redraw();
   }
   void turn(bool endless) {
@@ -154,9 +155,9 @@ class RingTasks final : public PanelScript {
   }
 
   bool endless_ = false;
-  std::array<TaskPlaces, 2> places_;  // for each tab
+  std::array<KeptOrder, 2> orders_;  // for each tab
   TaskList list_{
-      *this, "Tasks", [this] { return places_[endless_].keepOrder(tasks(endless_)); },
+      *this, "Tasks", [this] { return orders_[endless_].of(tasks(endless_), &TaskShown::id); },
       RingFightManager::claim};
 };
 

@@ -13,14 +13,6 @@ void sortReadyFirst(List<TaskShown>& tasks) {
   std::ranges::stable_sort(tasks, {}, [](const TaskShown& task) { return std::pair(-task.state, task.id); });
 }
 
-List<TaskShown> TaskPlaces::keepOrder(List<TaskShown> tasks) {
-  if (ids_.empty())
-    for (const auto& task : tasks) ids_.push_back(task.id);
-  std::ranges::stable_sort(
-      tasks, {}, [this](const TaskShown& task) { return std::ranges::find(ids_, task.id) - ids_.begin(); });
-  return tasks;
-}
-
 TaskList::TaskList(
     Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim,
     TaskTexts texts)

@@ -27,16 +27,6 @@ List<TaskShown> tasksOf(const Rows& rows, Make make) {
 std::string taskProgress(int64_t value, int64_t target, bool isReached);  // "(2/5)", green once it is reached
 void sortReadyFirst(List<TaskShown>& tasks);                              // and claimed ones last
 
-// Keeps the order in which tasks were first listed. Otherwise a task would move away while the player claims
-// it, and they might press the next one.
-class TaskPlaces {
- public:
-  List<TaskShown> keepOrder(List<TaskShown> tasks);
-
- private:
-  List<int64_t> ids_;
-};
-
 // The keys of the texts in a row.
 struct TaskTexts {
   std::string_view claim = "AwardItem_Get", claimed = "AwardItem_Geted";

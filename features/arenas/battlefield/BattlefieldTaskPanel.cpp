@@ -10,6 +10,7 @@
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/Me.h"
+#include "shared/screens/KeptOrder.h"
 #include "shared/screens/TabStrip.h"
 
 namespace layer {
@@ -81,12 +82,12 @@ class Panel final : public PanelScript {
   }
 
   TabStrip tabs_{*this, "Tabs"};
-  TaskPlaces ownPlaces_, guildPlaces_;
+  KeptOrder ownOrder_, guildOrder_;
   TaskList own_{
-      *this, "Own", [this] { return ownPlaces_.keepOrder(shownTasks(Whose::player)); },
+      *this, "Own", [this] { return ownOrder_.of(shownTasks(Whose::player), &TaskShown::id); },
       [](int64_t id) { claim(id, Whose::player); }};
   TaskList ofGuild_{
-      *this, "Guild", [this] { return guildPlaces_.keepOrder(shownTasks(Whose::guild)); },
+      *this, "Guild", [this] { return guildOrder_.of(shownTasks(Whose::guild), &TaskShown::id); },
       [](int64_t id) { claim(id, Whose::guild); }};
 };
 
